@@ -138,11 +138,14 @@ bool IsKickRealBallLine(const Player& player) {
     return motion.kickBallPathType == BallPathType::Normal && motion.kickBallCount == player.ball->kickedCount;
 }
 
-bool IsInTargetAnimAndTime(const Player& player) {
+bool isReachingForBall(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
-    return touch && touch->isForBall() && player.CurMotionTime() < touch->preJudgeTime &&
-           !InCollection(player.executionCom.mCurrentActionGoalType, ChildGoalType::IsSteal) &&
-           player.motionEntity.kickBallCount == player.ball->kickedCount;
+    return touch && player.CurMotionTime() < touch->preJudgeTime && player.motionEntity.kickBallCount == player.ball->kickedCount;
+}
+
+bool IsInTargetAnimAndTime(const Player& player) {
+    return isReachingForBall(player) && player.getCurA3dCfg()->isForBall() &&
+           !InCollection(player.executionCom.mCurrentActionGoalType, ChildGoalType::IsSteal);
 }
 
 bool IsBeforeKickOutTime_ForInterupt(const Player& player) {

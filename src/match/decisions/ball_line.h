@@ -45,7 +45,9 @@ XVector2 BallConflict(const Player& player, XVector2 pos);
 
 // ---- his touch ----
 
-/// He is about to play this ball, and nobody has touched it since he began.
+/// His foot is on its way to this ball, and nobody has touched it since he began.
+bool isReachingForBall(const Player& player);
+/// And he will have it then, or play it to somebody: he neither dribbles already nor tackles for it.
 bool IsInTargetAnimAndTime(const Player& player);
 bool IsBeforeKickOutTime_ForInterupt(const Player& player);
 /// He has begun his touch for the way on which the ball really goes.

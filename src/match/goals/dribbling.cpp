@@ -10,6 +10,7 @@
 #include "match/ball/possession.h"
 #include "match/ball/rolling.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/set_off.h"
@@ -206,9 +207,7 @@ bool mayTakeInStride(const Player& man) {
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule), isWon = kicker == &man && ball.CheckKickType(BallKickType::Steal);
     const bool isTheirs = kicker->camp != man.camp, isNew = match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100;
     if (!isBumped && (isNew || !(isTheirs || isWon || runsOverOwnBall(man)))) return false;
-    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
-    const bool willMeetIt = touch && man.CurMotionTime() < touch->preJudgeTime && man.motionEntity.kickBallCount == ball.kickedCount;
-    return !willMeetIt;
+    return !isReachingForBall(man);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
@@ -161,12 +162,6 @@ bool isPlayedAway(const Player& player) {
     return kicker && kicker->team != player.team && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > fast;
 }
 
-/// His foot is on its way to take the ball.
-static bool takesBall(const Player& player) {
-    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
-    return touch && touch->anim_type == TouchType::Stop && player.CurMotionTime() < touch->preJudgeTime;
-}
-
 /// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
 /// the first at it or has just lost it a pass, and else another man. With the buttons of attack his side is about to have the ball: then it is a
 /// pass, too, unless he is far from it, or they have just played it past him. Nor is it one if he has been given to his user just now.
@@ -219,7 +214,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
             .isNearGoal = toGoal < near && !fliesOut,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isAtFeet)),
-            .isTheirs = (hasIt && !(toGoal < near && takesBall(player))) || (!holder && away > off && isPlayedAway(player)),
+            .isTheirs = (hasIt && !(toGoal < near && isReachingForBall(player))) || (!holder && away > off && isPlayedAway(player)),
             .isGone = away > reach,
             .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,

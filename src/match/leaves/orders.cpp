@@ -1,9 +1,9 @@
 // What a tree tells the host: how he runs, whom he has in mind, what he does next; and what it tells his team.
-#include "config/tables/contact.h"
 #include "config/tables/free_move.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/decisions/ball_line.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
@@ -216,12 +216,6 @@ bool isRebound(const MatchTeam& team) {
 bool isNobodys(const Football& ball, const MatchTeam& team) {
     const Player* const kicker = ball.pLastKickPlayer();
     return !ball.controlledPlayer() && kicker && (kicker->team == &team || ball.CheckKickType(BallKickType::Capsule));
-}
-
-/// His foot is on its way to the ball.
-bool isReachingForBall(const Player& player) {
-    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
-    return touch && !touch->isKick() && player.CurMotionTime() < touch->preJudgeTime;
 }
 
 /// In a duel the ball is theirs and his in turn, several times a second, and who gets one that nobody has changes with each of its bounces.
