@@ -17,6 +17,7 @@
 #include "match/running/running.h"
 #include "match/team/match_team.h"
 #include "match/touches/avoiding.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "math/near.h"
 #include "modules/goal_tables.h"
@@ -118,11 +119,14 @@ struct Hurdle {
 int findJump(Player& runner, bool isAnyDown) {
     Motion& motion = runner.motionEntity;
     const bool mustJump = std::exchange(motion.MustAvoidJumpAnimation, 0) == 1;        // a slide that has missed the ball comes at him
-    // The jump leads three metres on: a user's man stays with a ball that lies beside him, and turns to one that he goes for.
+    // The jump leads three metres on: a user's man stays with a ball that lies beside him, and turns to one that he goes for, though it still
+    // falls.
+    constexpr int aside = 35;                          // degrees
     const Football& ball = *runner.ball;
     const XVector2 toBall = ball.position2D() - runner.position2D();
-    const bool turnsToIt = runner.Goal() == Top_GetBall && XVector2::Angle(runner.motionEntity.recordVelocity, toBall) > 60;
-    if (runner.IsManualControll() && ball.position.y < 1 && (toBall.magnitude() < 1.5_x || turnsToIt)) return -1;
+    const bool turnsToIt = (runner.Goal() == Top_GetBall || kicksAtOnce(runner)) && ball.GetPredictPos(XNumber::half).y < 1 &&
+                           XVector2::Angle(runner.motionEntity.recordVelocity, toBall) > aside;
+    if (runner.IsManualControll() && ((ball.position.y < 1 && toBall.magnitude() < 1.5_x) || turnsToIt)) return -1;
     if (mustJump) {
         const Player* const tackler = motion.collisionInfo.player;
         return getJumpAnimation(runner, tackler ? Hurdle{runner, *tackler}.bodyAngle() : 0);
