@@ -404,9 +404,9 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const bool isOpen = other.isPressing() || (other.need2do() && other.waited == 0),
                meansPass = mode == Mode::Attack && isOpen && asked <= blink && ball.steered > asked + blink;
 
-    // An opponent has been in the way of the last kick: what his user presses now is meant for the ball that comes back.
+    // An opponent has been in the way of the last kick, or he has just tackled: what his user presses now is meant for this ball.
     const bool isPaused = mNoInputTime > 0;
-    if (isPaused) mNoInputTime = mode == Mode::Attack && !ball.isWon ? 0 : XIntMath::Max(0, mNoInputTime - deltaTime);
+    if (isPaused) mNoInputTime = mode == Mode::Attack && (!ball.isWon || shown == Mode::Defend) ? 0 : XIntMath::Max(0, mNoInputTime - deltaTime);
     for (InputCmd& command : mCommands)
         if (!isPaused || command.countsInPause(code, mNoInputTime == 0)) command.onLogicUpdate(code, mode, deltaTime, charges);
     for (const auto& [first, second] : partners) {
