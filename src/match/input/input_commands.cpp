@@ -407,8 +407,10 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     // An opponent has been in the way of the last kick, or he has just tackled: what his user presses now is meant for this ball.
     const bool isPaused = mNoInputTime > 0;
     if (isPaused) mNoInputTime = mode == Mode::Attack && (!ball.isWon || shown == Mode::Defend) ? 0 : XIntMath::Max(0, mNoInputTime - deltaTime);
-    for (InputCmd& command : mCommands)
+    for (InputCmd& command : mCommands) {
+        if (ball.isWon) command.awayTime = 0;          // the others may only have been about to get it
         if (!isPaused || command.countsInPause(code, mNoInputTime == 0)) command.onLogicUpdate(code, mode, deltaTime, charges);
+    }
     for (const auto& [first, second] : partners) {
         getCommand(second).inherit(getCommand(first), deltaTime, charges);
         getCommand(first).inherit(getCommand(second), deltaTime, charges);

@@ -66,16 +66,16 @@ TEST(InputCommands, WhoAsksForAnotherKickWhileOneWaitsChargesItAnew) {
     EXPECT_EQ(pass.pDurationDown, SyncSetting::interval);
 }
 
-/// A letter for each frame after a tap: his side has the ball (.), the others (o), and then he presses for it (#).
+/// A letter for each frame after a tap: his side has the ball (.), the others have it (o) or are only nearer (-), and he presses for it (#).
 TEST(InputCommands, AKickIsStillWantedWhenTheBallWasTheOthersForABlink) {
     for (const auto& [frames, isWanted] :
-         std::map<std::string, bool>{{"ooo.", true}, {"oo.ooooooo.", true}, {"oooooooooo.", false}, {"oo#o.", false}}) {
+         std::map<std::string, bool>{{"ooo.", true}, {"oo.ooooooo.", true}, {"oooooooooo.", false}, {"oo#o.", false}, {"----------.", true}}) {
         Side side;
         const InputCmd& pass = side.pool.getCommand(CmdType::Attack_Pass);
         side.frame(ControllMode::Attack, pass.mCodeVlue);
         for (const char one : frames)
             side.frame(one == '.' ? ControllMode::Attack : ControllMode::Defend,
-                       one == '#' ? side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue : 0);
+                       one == '#' ? side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue : 0, {.isWon = one == '.' || one == '-'});
         EXPECT_EQ(pass.need2do(), isWanted) << frames;
     }
 }
