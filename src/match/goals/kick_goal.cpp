@@ -44,7 +44,7 @@ void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
     const auto tryMove = [&](SpmoveLogicId situation) { mOwner->ExecuteSpmoveBuff(situation, true); };
 
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-    if (touch && touch->isStop() && shootsInstead(kickTime)) return;
+    if (touch && ((touch->isStop() && shootsInstead(kickTime)) || passesInstead(kickTime))) return;
     const int goodFoot = mOwner->propertyA->expert_foot;
     const bool isWithFoot = touch && (touch->isKick() || touch->isDribble() || isOneOf(touch->anim_type, TouchType::Steal, TouchType::Stop));
     if (isWithFoot && goodFoot != int(FeetStatus::Both) &&

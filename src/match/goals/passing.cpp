@@ -21,6 +21,8 @@
 #include "match/decisions/through_ball.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
+#include "match/goals/goal_manager.h"
+#include "match/goals/head_goal.h"
 #include "match/goals/shooting.h"
 #include "match/input/input_commands.h"
 #include "match/narrator.h"
@@ -152,6 +154,14 @@ struct PassGoal : XBaseKickGoal {
         return found.quickPass || (found.canPass && isDue()) ? eUnaccomplished : eAccomplished;
     }
 
+    /// With the foot that is at the ball already, whatever that was to do. It can send it anywhere.
+    void playOn(XNumber kickTime) {
+        choose();
+        data().animConfig = nullptr;
+        data().res = mOwner->LastArea3DRes;
+        OnKick(kickTime);
+    }
+
   protected:
     virtual PassActionResult look(const Execution& wanted) = 0;
     /// His foot may begin to swing. With an opponent at the ball he does not wait until the button is up.
@@ -185,6 +195,14 @@ struct PassGoal : XBaseKickGoal {
     /// Until the foot is at the ball he means his team-mate, not a point.
     XVector2 aim() const { return data().passTarget ? data().passTarget->Position2D : data().passPosition; }
 
+    /// For whom it is, as his foot sets off.
+    virtual void choose() const {
+        Pass& pass = data();
+        pass.passTarget = execution().passTarget;
+        pass.passPosition = execution().passPosition;
+        pass.actionForward = mOwner->Forward2D;
+        pass.isCharging = kicksAtOnce(*mOwner) && mOwner->pInputInfo.isPressing();
+    }
     void begin() { begin(touchParam(found.config)); }
     void begin(SimpleKickParam touch) {
         Pass& pass = data();
@@ -193,10 +211,7 @@ struct PassGoal : XBaseKickGoal {
         pass.angleParam = found.angleParam;
         pass.animDir = found.animDir;
         pass.animForward = found.animForward;
-        pass.passTarget = execution().passTarget;
-        pass.passPosition = execution().passPosition;
-        pass.actionForward = mOwner->Forward2D;
-        pass.isCharging = kicksAtOnce(*mOwner) && mOwner->pInputInfo.isPressing();
+        choose();
         excuteArea3dRes(*mOwner, pass.res);
         mOwner->setParameter(Player::pAngle, pass.angleParam);
         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, std::move(touch));
@@ -664,19 +679,22 @@ struct XGoal_PassHighKick final : LoftedPass {
                             : 0;
     }
     void onExcute() override {
-        Pass& pass = data();
         begin();
-        pass.biographyPointType = execution().biographyPointType;
-        pass.passForce = execution().passEnergy;
-        pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
         tellReceiver();
         setKickDirectionByTargetPos(aim().x0z());
-        feignLofted(pass.biographyPointType, card);
+        feignLofted(data().biographyPointType, card);
         if (PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
     }
     void OnKick(XNumber kickTime) override;
 
   protected:
+    void choose() const override {
+        LoftedPass::choose();
+        Pass& pass = data();
+        pass.biographyPointType = execution().biographyPointType;
+        pass.passForce = execution().passEnergy;
+        pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
+    }
     PassActionResult look(const Execution& wanted) override { return search(wanted, wanted.biographyPointType, card); }
 };
 
@@ -723,7 +741,6 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
 
 struct XGoal_PassThroughHigh final : LoftedPass {
     void onExcute() override {
-        data().passForce = mOwner->pInputInfo.pEnergy();
         begin();
         setKickDirectionByTargetPos(data().passPosition.x0z());
         feignLofted(BiographyPointType::None, 0);
@@ -753,6 +770,10 @@ struct XGoal_PassThroughHigh final : LoftedPass {
     }
 
   protected:
+    void choose() const override {
+        LoftedPass::choose();
+        data().passForce = mOwner->pInputInfo.pEnergy();
+    }
     PassActionResult look(const Execution& wanted) override { return search(wanted, BiographyPointType::None, 0); }
 };
 
@@ -843,6 +864,20 @@ constexpr GoalKind kinds[] = {
 };
 
 }  // namespace
+
+bool XBaseKickGoal::passesInstead(XNumber kickTime) {
+    const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
+    const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
+    if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || !InCollection(asked, HeadGoalType::AllPass)) return false;
+    if (touch.anim_type != TouchType::Stop && !touch.isDribble()) return false;
+    const auto& parts = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
+    const auto isPass = [](const auto& part) { return InCollection(part->pType, ChildGoalType::IsPassOrThrough); };
+    auto& pass = static_cast<PassGoal&>(**std::ranges::find_if(parts, isPass));        // its tree begins with the one by foot
+    if (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass.pType)) return false;
+    mGoalManager->goOnAs(pass);
+    pass.playOn(kickTime);
+    return true;
+}
 
 // ---- turning before it ----
 
