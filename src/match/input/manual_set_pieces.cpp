@@ -295,11 +295,16 @@ InputCmd* doCommonad_FreeKick_Direct(const Thumbs& now) {
     if (shot.pStatus == InputStatus::Up && shot.pDurationDown == 0)
         motion.freeKickHorizontalRecord = motion.freeKickVeritcalRecord = 0;
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
-    if (shot.charging()) pointAtCorner(now);
+    // A pass that has been asked for is played: who presses the shot before the foot is at the ball means what comes after it.
+    const bool passes = std::ranges::any_of(std::array{Free_PassHigh_Direct, Free_Pass_Direct}, [&](CmdType type) {
+        return now.isDue(type) && !now.command(type).isPressing();
+    });
+    const bool aimsShot = shot.charging() && !passes;
+    if (aimsShot) pointAtCorner(now);
     const XVector2 aimed = arrow.aimDirection.xz();
-    if (!shot.charging()) aim(now);
+    if (!aimsShot) aim(now);
     else if (now.stick() != XVector2()) recordSpin(now, aimed);
-    if (!now.isDue(Free_Shoot_Direct)) return passFreeKick(now, Free_PassHigh_Direct, Free_Pass_Direct);
+    if (passes || !now.isDue(Free_Shoot_Direct)) return passFreeKick(now, Free_PassHigh_Direct, Free_Pass_Direct);
 
     motion.freeKickType = FreeKickType::Idle;
     if (now.isReady(shot)) {
