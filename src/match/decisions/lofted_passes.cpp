@@ -106,7 +106,9 @@ struct ChargedPass {
 LoftedTarget chooseLoftedTarget(Player& passer, XNumber energy, XNumber maxDistance) {
     const auto& config = PassHighConfig::Singleton().commonPassHigh;
     const XVector2 direction = GetKickDirInCharging(passer).xz().normalized();
-    energy *= config.rateEnergy.getValue(XVector2::Angle(passer.Forward2D, direction));
+    // In play he has to kick it as he stands. At a set piece he runs up for it.
+    if (passer.match->GameStateType() == MatchStateEnum::eRunning)
+        energy *= config.rateEnergy.getValue(XVector2::Angle(passer.Forward2D, direction));
     const PassParam aimed = getAutoSelectPassTargetParam(passer, energy, maxDistance, false);
     if (!aimed.targetPlayer) return {passer.team->GetNearest(aimed.targetPos, &passer), aimed.targetPos.xz()};
     const XNumber length = config.disRefEnergy.getValue(energy);

@@ -59,44 +59,29 @@ XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick) {
     return XIntMath::Max(0, XVector2::Angle(way, stick) - step / XIntMath::Max(1, way.magnitude()));
 }
 
-/// Of these mates, of whom the others leave the list, the one nearest to the line of the stick, whether his user sees it begin `from` here or
-/// there; null for none. Of several who stand behind each other, no more than `beside` degrees aside from him, it is who comes nearest to this
-/// distance.
-static Player* nearestToLine(std::vector<Player*>& mates, std::initializer_list<XVector2> from, XVector2 stick, int beside, XNumber distance) {
-    if (mates.empty()) return nullptr;
-    const auto aside = [&](const Player* mate) {
-        XNumber least = 180;
-        for (const XVector2 place : from) least = XIntMath::Min(least, besideLine(*mate, place, stick));
-        return least;
-    };
-    const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
-    std::erase_if(mates, [&](const Player* mate) { return aside(mate) > least + beside; });
-    return *std::ranges::min_element(
-        mates, {}, [&](const Player* mate) { return XIntMath::Abs(XVector2::Distance(mate->position2D(), *from.begin()) - distance); });
-}
-
-/// At a set piece a user has time to aim: the stick alone says who is meant, and the charge chooses between those behind each other. The
-/// taker waits some steps beside the ball, so a near man lies in another direction from him than from it: what counts is from where the
-/// stick points better at somebody. A tap may be less exact, and means a near man.
+/// At a set piece a user has time to aim: it is the man nearest to the line of the stick, whether his user sees it begin at the ball or at the
+/// taker, who waits some steps beside it. Of several who stand behind each other the charge chooses, too: a tenth too far or too near weighs as
+/// much as a degree aside. A tap may be less exact, and means a near man. Null: nobody is there.
 static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
-    constexpr int tap = 2, there = 5, nearby = 8;      // metres, degrees
+    constexpr int tap = 2, there = 5, nearby = 8, tenths = 10;     // metres, degrees
     const XVector2 ball = passer.ball->position2D(), his = passer.position2D();
+    const auto aside = [&](const Player* mate) { return XIntMath::Min(besideLine(*mate, ball, stick), besideLine(*mate, his, stick)); };
     LentList mates(passer.match->lists);
     std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates), [&](const Player* mate) {
         return mate != &passer && XVector2::Distance(mate->position2D(), ball) <= farthest;
     });
-    if (charged <= tap) return nearestToLine(mates, {ball, his}, stick, nearby, charged);
-    const auto least = [&](XVector2 from) {
-        XNumber angle = 180;
-        for (const Player* mate : mates) angle = XIntMath::Min(angle, XVector2::Angle(mate->position2D() - from, stick));
-        return angle;
-    };
-    return nearestToLine(mates, {least(his) < least(ball) ? his : ball}, stick, there, charged);
+    if (mates.empty()) return nullptr;
+    const XNumber most = aside(*std::ranges::min_element(mates, {}, aside)) + (charged <= tap ? nearby : there);
+    std::erase_if(mates, [&](const Player* mate) { return aside(mate) > most; });
+    return *std::ranges::min_element(mates, {}, [&](const Player* mate) {
+        return aside(mate) + tenths * XIntMath::Abs(XVector2::Distance(mate->position2D(), ball) - charged) / charged;
+    });
 }
 
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough) {
     const PassBallConfig& config = PassBallConfig::Singleton();
-    const XNumber farthest = maxDistance;
+    // A kick flies farther than its full charge says: from a corner to whoever waits behind the box on the other side.
+    const XNumber farthest = passer.match->GameStateType() == MatchStateEnum::eThrowIning ? maxDistance : maxDistance * 5 / 4;
     if (!isPassThrough) {
         const XNumber charged = energy * (maxDistance + config.commonChooseTarget.disAdd);
         maxDistance = XIntMath::Max(2, XIntMath::Min(maxDistance, charged));
