@@ -30,14 +30,15 @@ using enum XGoalStatusEnum;
 static constexpr XNumber comfortable = 0.7_x, near = 1.6_x;         // metres from the ball
 
 /// As fast as the ball at his feet. A user's man comes nearer before he slows down for it, or it would roll on just out of his reach;
-/// one that has got under his body he lets roll ahead. What he has not touched yet he catches up with.
+/// one that has got under his body, and not just before it, he lets roll ahead. What he has not touched yet he catches up with.
 static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowDownDis) {
     const XNumber ball = player.ball->curVelocity.xz().magnitude();
     const XNumber distance = XVector2::Distance(player.Position2D, player.ball->position2D());
     if (!kicksAtOnce(player) && !(player.IsManualControll() && player.HasInputDirection()))
         return ball > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ball, most);
     if (isSteeredToBall(player)) return std::min(most, XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball + 2, most));
-    if (distance < 0.45_x) return std::clamp(ball - 2, XNumber::one, most);
+    const XNumber ahead = XVector2::Dot(player.ball->position2D() - player.Position2D, player.motionEntity.recordVelocity.normalized());
+    if (distance < 0.45_x && ahead < 0.3_x) return std::clamp(ball - 2, XNumber::one, most);
     return ball > most ? most : XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball, most);
 }
 
