@@ -375,11 +375,11 @@ Meeting meet(const Player& man) {
     const bool isUsers = man.IsManualControll() && !hasTouchedLast(man);
     const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
     const bool sprints = isUsers && !drops && man.speedUpKeydown(), fetches = sprints && along < run;
-    // Metres. In a second he could run 6 of them, and it costs him more: who trots before the ball is caught up with. But who is there at a run
-    // is off sooner, and he would rather wait than go back.
+    // Metres. A second costs him more of them than he could run: who trots before the ball is caught up with. But who is there at a run is off
+    // sooner, and who runs back has to turn first.
     const auto worth = [&](const Meeting& one) {
         const XNumber on = XVector2::Dot(one.place - from, stick), arrives = 2 * on / std::max(one.time, SyncSetting::interval) - along;
-        return on + std::min(on, XNumber::zero) / 2 - 9 * one.time + XIntMath::Clamp(arrives, 0, 7) / 10;
+        return on - 10 * one.time + XIntMath::Clamp(arrives, -7, 7) * 0.3_x;
     };
     const bool runsOn = isUsers ? ahead > gains : stick != XVector2() && XVector2::Angle(stick, velocity) < 50;
     const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
@@ -495,7 +495,7 @@ bool comesAlong(const Player& man) {
 }
 
 bool takesAlong(const Player& man) {
-    constexpr int back = 2;                            // m/s
+    const int back = man.speedUpKeydown() ? 4 : 2;     // m/s
     return comesAlong(man) && XVector2::Dot(man.motionEntity.recordVelocity, man.inputWorldDirection().xz()) > -back;
 }
 

@@ -75,7 +75,7 @@ bool rollsPast(const Player& man);
 bool comesPast(const Player& man);
 /// It comes up with him, or crosses his way, and he is to run on.
 bool comesAlong(const Player& man);
-/// He takes it along, and never stops it. Who has run back to meet it turns with a touch.
+/// He takes it along, and never stops it. Who has run back to meet it turns with a touch; if he is to sprint he turns at once, unless he is too fast.
 bool takesAlong(const Player& man);
 /// The speed with which he is there when the ball is. Whoever runs before it has to let it catch up.
 XNumber speedToMeet(const Player& man);

@@ -208,9 +208,9 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const bool isPass = InCollection(next.pType, ChildGoalType::IsPassOrThrough) || InCollection(running, ChildGoalType::IsPassOrThrough);
     if (isAsked && touch.preJudgeTime - mOwner.CurMotionTime() > SyncSetting::ms100 && isPass &&
         next.pType != running && touch.isKick() && asksAnew(mOwner, running)) return true;
-    // His user asks for a sprint only now, and the ball comes that way: he takes it along after all.
+    // His user asks for a sprint only now: he takes it along after all.
     if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves &&
-        (setsOff(mOwner) || (takesAlong(mOwner) && XVector2::Angle(mOwner.inputWorldDirection().xz(), ball.curVelocity.xz()) < 60))) return true;
+        (setsOff(mOwner) || takesAlong(mOwner))) return true;
     if (touch.isDribble()) {
         // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
         // One that he has just won is nobody's yet.
