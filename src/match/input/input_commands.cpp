@@ -332,32 +332,32 @@ bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) c
     return isTime && code == getCommand(Attack_Shoot).mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
 }
 
-/// His buttons are still those of defence. Who asks for a pass means it, and who presses before their goal with the ball at his feet, and points
-/// elsewhere, the shot. Once that is lost, he presses for it.
+/// His buttons are still those of defence. Who asks for a pass means it, and who calls for help with a ball that is his, the through ball. So does
+/// who presses before their goal with the ball at his feet, and points elsewhere: that is a shot. Once it is lost, he presses for it.
 bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball) {
-    const InputCmd& press = getCommand(Defend_Defend);
     const bool isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
                isPass = code == getCommand(Attack_Pass).mCodeVlue,
-               isShot = code == press.mCodeVlue && !press.isHeld && ball.isNearGoal && isAtFeet && aims,
+               isShot = begins(Defend_Defend, code) && ball.isNearGoal && isAtFeet && aims,
+               isThrough = begins(Defend_DefendHelp, code) && ball.isOther,
                isWaiting = (!code || code == sprint) && std::ranges::any_of(mCommands, &InputCmd::isForNextMan),
                isLost = ball.isTheirs && !isPass;
-    if (shown == Mode::Defend && (isPass || isShot)) alreadyAttacks = code;
+    if (shown == Mode::Defend && (isPass || isShot || isThrough)) alreadyAttacks = code;
     else if ((code != alreadyAttacks && !isWaiting) || isLost || !isInPlay(shown)) alreadyAttacks = 0;
-    if (code == press.mCodeVlue && code == alreadyAttacks) code = getCommand(Attack_Shoot).mCodeVlue;
+    const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.defence).mCodeVlue == code; });
+    if (code == alreadyAttacks && place != std::end(samePlace)) code = getCommand(place->attack).mCodeVlue;
     return alreadyAttacks;
 }
 
 /// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball. A press means what it meant
 /// when it began, and who aims, and can have seen that his buttons have changed, kicks.
 bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
-    const auto begins = [&](CmdType type) { return code == getCommand(type).mCodeVlue && !getCommand(type).isHeld; };
     if ((code && code == stillDefends) || code == getCommand(Defend_Defend).mCodeVlue) return true;        // however long he holds it
     const bool isUnseen = sinceDefended < blink, fightsOn = !ball.isAimed && (!ball.isWon || sinceWon < settles);
     // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
     const bool holdsOn = getCommand(Defend_Defend).isHeld;
-    if (begins(Attack_Shoot))
+    if (begins(Attack_Shoot, code))
         return fightsOn || (ball.isNearGoal ? isUnseen && ball.isChased && ball.isWon && sinceWon < settles : holdsOn || sinceWon < settles || ball.isLoose);
-    return begins(Attack_PassHigh) && (isUnseen || fightsOn);
+    return begins(Attack_PassHigh, code) && (isUnseen || fightsOn);
 }
 
 ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball) {

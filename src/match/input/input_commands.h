@@ -106,10 +106,13 @@ struct InputCmdPool {
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
         XNumber steered = 10;                          ///< seconds since the user was given his present man
         bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball, and not at a goal close by
-        bool isOther = false;                          ///< a press of "pass" means another man, and one of "another man" a pass
+        /// A press means what its button does for the other side: "pass" another man, "another man" a pass, and "help me" a through ball.
+        bool isOther = false;
     };
     /// The button that passes and asks for another man goes down in this frame.
     bool beginsPass(uint32_t code, ControllMode shown) const { return !holdsPass && isPassOrMan(code, shown); }
+    /// This button goes down in this frame.
+    bool begins(CmdType type, uint32_t code) const { return code == getCommand(type).mCodeVlue && !getCommand(type).isHeld; }
     /// Gives the mode as which he means his buttons: they change a moment after the ball.
     ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }

@@ -162,6 +162,18 @@ bool isPlayedAway(const Player& player) {
     return kicker && kicker->team != player.team && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > fast;
 }
 
+/// It is at his feet, or nobody has it, and within so many seconds he will be the first there.
+static bool isHisBall(const Player& player, XNumber limit) {
+    constexpr XNumber unseen = 0.2_x;                  // seconds
+    constexpr int reach = 2;                           // metres
+    const Football& ball = *player.ball;
+    const Player* const holder = ball.controlledPlayer();
+    const bool isTaken = holder && holder->team != player.team,
+               isAtFeet = ball.pLastKickPlayer() == &player && XVector2::Distance(player.position2D(), ball.position2D()) <= reach;
+    if (isTaken) return isAtFeet && !ball.CheckKickType(BallKickType::Capsule);                    // it has come off him, or he has just won it
+    return isAtFeet || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
+}
+
 /// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
 /// the first at it or has just lost it a pass, and else another man. With the buttons of attack his side is about to have the ball: then it is a
 /// pass, too, unless he is far from it, or they have just played it past him. Nor is it one if he has been given to his user just now.
@@ -177,10 +189,8 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
                       (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
     if (lies || (isGone && isNew && sinceWon < unseen)) return false;
-    const bool isTaken = holder && holder->team != &team, isAtFoot = kicker == &player && !isGone;
-    if (isAtFoot && !(isTaken && ball.CheckKickType(BallKickType::Capsule))) return true;          // it has come off him, or he has just won it
-    if (isTaken) return !isGone && sinceLost < XNumber::half;
-    if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
+    if (isHisBall(player, attacks ? never : atOnce)) return true;
+    if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
     const bool isBeside = away < near && !isPlayedAway(player), wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
     if (attacks && isTheirs && !isBeside && !dropsBeside(player)) return timeToBall(player) < (isOverHeads(ball) || isPlayedAway(player) ? soon : never);
     if (attacks) return !isGone || timeToBall(player) < never;
@@ -258,7 +268,8 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const XVector2 direction = (team.cameraForward * stick.y + team.cameraRight * stick.x).xz();
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
     const bool attacks = shown == ControllMode::Attack,
-               isOther = pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.sinceWon) != attacks;
+               isHelp = shown == ControllMode::Defend && direction != XVector2::zero && pool.begins(CmdType::Defend_DefendHelp, word.button()),
+               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.sinceWon) != attacks);
     const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
 
     PlayerInput& input = player.pInputInfo;
