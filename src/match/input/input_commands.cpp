@@ -308,10 +308,9 @@ bool InputCmdPool::isPassOrMan(uint32_t code, ControllMode shown) const {
 bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
     if (holdsPass) return false;
     const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.attack).mCodeVlue == code; });
-    const bool isKnown = place != std::end(samePlace);
-    const bool mayPass = isKnown && !ball.isGone && place->attack == Attack_PassThrough;
-    const bool isNew = isKnown && !mayPass && !getCommand(place->attack).isHeld;
+    const bool isKnown = place != std::end(samePlace), isNew = isKnown && !getCommand(place->attack).isHeld;
     const bool aims = isNew && ball.isAimed && !ball.isChased;
+    if (isNew && !ball.isGone && place->attack == Attack_PassThrough && (aims || !stillDefends)) return false;
     const bool tackles = !aims && ((isKnown && place->attack == Attack_PassHigh) || sinceTackle < settles);
     if (!(ball.isTheirs || (ball.isFought && tackles)) || (!isNew && !stillDefends)) return false;
     if (isNew) {                                       // he wants something else now
