@@ -149,7 +149,8 @@ int ShotDuel::roll(XVector2 from) const {
     const XNumber sees = skill > 0 ? 1 - (1 - XIntMath::Sqrt(skill)) * share * share : 0;
     const auto better = [&](XNumber chance) { return chance + XIntMath::Max(1 - chance, 0) * sees; };
     const XNumber chance = better(XIntMath::Max(least, effect * near * open));
-    const bool isReached = XRandom::Success(100 * chance);
+    // There is little force in a user's header while an opponent jumps with his man.
+    const bool isReached = (isHeader(kind) && shooter.IsManualControll() && isChallenged(shooter)) || XRandom::Success(100 * chance);
     keeper->catchsuccessValue = false;
     if (isReached) {
         const XNumber holds = PropertyFight::Attribution_difference(controls, shoots, fight());
@@ -188,19 +189,10 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
-    // With a marker beside him a user's man heads it only near where he aims, and often wide if that one jumps with him, but not into the other
-    // half of the goal. From a few metres he does not head it past the post, but at the goalkeeper.
+    // With a marker beside him a user's man heads it anywhere between the middle of the goal and just past the post at which he points.
     if (isHeader(goal) && player.IsManualControll() && isPressed(player)) {
-        const XNumber aside = isChallenged(player) ? 10 : 3, post = XIntMath::Abs(door.upPosition().y), line = XIntMath::Abs(door.getCenter().x);
-        constexpr int wide = 2, near = 5;              // metres
-        const XNumber strays = XIntMath::Abs(XIntMath::Abs(place.point.y) + XRandom::Range(-aside, aside));
-        place.point.y = XIntMath::Sign(place.point.y) * std::min(strays, post + wide);
-        const XVector2 keeper = duel.keeper ? duel.keeper->positionAfter200ms.xz() : XVector2();
-        if (strays > post && line - XIntMath::Abs(from.x) < near && XIntMath::Abs(keeper.x) > XIntMath::Abs(from.x)) {
-            place.point = keeper;
-            duel.keeper->catchoffValue = true;
-            roll = 1;
-        }
+        constexpr int wide = 2;                        // metres
+        place.point.y = XIntMath::Sign(place.point.y) * XRandom::Range(XNumber::zero, XIntMath::Abs(door.upPosition().y) + wide);
     }
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;

@@ -119,6 +119,7 @@ TEST_F(Shots, WithTheHeadKeepToTheHalfAtWhichAUserPointsAlsoBesideAMarker) {
     const XVector2 from(line - 6, 0);
     match.place(1001, from.x, from.y);
     match.place(2001, from.x - 1, from.y);
+    match.man(2001).executionCom.currentGoalType = XGoalHeadTypeEnum::Top_Clearance;       // he jumps, too
     match.ball->resetPos({from.x, 2, from.y});
     Area3DDataConfigItem header;
     header.speedLimitMax = 20;
@@ -126,8 +127,13 @@ TEST_F(Shots, WithTheHeadKeepToTheHalfAtWhichAUserPointsAlsoBesideAMarker) {
         const XVector2 ahead(1, 0), way = XVector2(6, side).normalized();
         ShootActionResult touch{.forward = ahead, .dir = AngleToDrection(Math2D::Angle_Dir2Dir(ahead, way))};
         touch.res.conf = &header;
-        for (int i = 0; i < 100; ++i)
-            EXPECT_GE(GetShootResult(XGoalTypeEnum::ShootHead, shooter, way, 50, touch).shootPoint.y * side, 0);
+        int hits = 0;
+        for (int i = 0; i < 100; ++i) {
+            const XNumber place = GetShootResult(XGoalTypeEnum::ShootHead, shooter, way, 50, touch).shootPoint.y * side;
+            EXPECT_GE(place, 0);
+            hits += place < post;
+        }
+        EXPECT_GT(hits, 50) << "and more often into it than past the post";
     }
 }
 
