@@ -273,7 +273,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
 
     PlayerInput& input = player.pInputInfo;
-    // A kick that already waits is aimed now, and not where he looked when he last had his user.
+    // He aims anew, and not where he looked when he last had his user.
     if (std::exchange(input.pInputCommandPool, &pool) != &pool) input.chargingInputWorld = {};
     input.setInputWorldDirection(direction.x0z().normalized());
     if (attacks && isOther) {

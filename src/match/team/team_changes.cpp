@@ -24,8 +24,16 @@ void MatchTeam::SetControllPlayer(int playerId) {
     if (controllPlayer) {                              // in a lesson he may have left `playerList` already
         constexpr XNumber range = 32;                  // metres
         const bool mayShoot = XVector2::Distance(next->position2D(), oppTeam->OwnDoor->getCenter()) < range;
-        if (InputCmdPool* const pool = std::exchange(controllPlayer->pInputInfo.pInputCommandPool, nullptr)) pool->passOn(mayShoot);
-        controllPlayer->pInputInfo.clearAll();
+        PlayerInput& input = controllPlayer->pInputInfo;
+        if (InputCmdPool* const pool = std::exchange(input.pInputCommandPool, nullptr)) {
+            pool->passOn(mayShoot);
+            if (pool->waitingKick(true)) {             // a kick for the next man goes where his user has pointed as he asked for it
+                next->pInputInfo.pInputCommandPool = pool;
+                next->pInputInfo.chargingInputWorld = input.chargingInputWorld;
+                pool->aimedFrom = next->position2D();
+            }
+        }
+        input.clearAll();
         controllPlayer->motionEntity.isInFirstStepBlockInDribble = false;
         controllPlayer->motionEntity.stopBallWithInput = false;
     }
