@@ -154,11 +154,13 @@ bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
                config.speedLimit.getValue(XVector2::Distance(now.player.position2D(), to));
 }
 
-/// Whom a user meant when he let the button go stays the receiver, though all run on until the foot is at the ball.
+/// Whom a user meant when he let the button go stays the receiver, though all run on until the foot is at the ball. To one whom he has run
+/// past since he would play it back: he means somebody who is there now.
 Player* chosenBefore(const Thumbs& now) {
     const bool isPass = now.match.kind.hasHardPasses && now.match.GameStateType() == MatchStateEnum::eRunning &&
                         InCollection(now.player.Goal(), HeadGoalType::AllPass);
-    return isPass ? now.execution.passTarget : nullptr;
+    Player* const mate = now.execution.passTarget;
+    return isPass && mate && XVector2::Dot(mate->position2D() - now.player.position2D(), now.input.chargingInputWorld.xz()) >= 0 ? mate : nullptr;
 }
 
 /// For a through ball. Whom he means as he presses runs off at once, and the charge only says how far ahead of him it goes. Over him it may be
