@@ -26,7 +26,7 @@ struct XBaseKickGoal : XBaseActionGoal {
     void startCommandAtBall(XNumber kickTime);
     /// Before their goal his user has asked for a shot since the touch began: he strikes the ball with what is at it now.
     bool shootsInstead(XNumber kickTime);
-    /// Or for a pass of a ball that he was to stop or to take along: a swing would come too late, and the foot that is there sends it on.
+    /// Or for a pass: another swing would come too late, and the foot that is at the ball sends it on, whatever it was to do.
     bool passesInstead(XNumber kickTime);
 };
 

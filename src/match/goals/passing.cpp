@@ -869,11 +869,12 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
     if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || !InCollection(asked, HeadGoalType::AllPass)) return false;
-    if (touch.anim_type != TouchType::Stop && !touch.isDribble()) return false;
+    const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType);
+    if (touch.anim_type != TouchType::Stop && !touch.isDribble() && !hasThoughtBetter) return false;
     const auto& parts = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
     const auto isPass = [](const auto& part) { return InCollection(part->pType, ChildGoalType::IsPassOrThrough); };
     auto& pass = static_cast<PassGoal&>(**std::ranges::find_if(parts, isPass));        // its tree begins with the one by foot
-    if (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass.pType)) return false;
+    if (pass.pType == pType || (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass.pType))) return false;
     mGoalManager->goOnAs(pass);
     pass.playOn(kickTime);
     return true;
