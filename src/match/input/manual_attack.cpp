@@ -126,9 +126,9 @@ bool isAboutToStepOverBall(const Thumbs& now) {
            XVector2::Dot(now.ball.position2D() - now.player.position2D() - closing * SyncSetting::ms100, closing.normalized()) < reach;
 }
 
-/// However long he holds the button, he means this man.
+/// However long he holds the button, he means this man: there is nothing to wait for.
 bool isOnlyOneMeant(const Thumbs& now, const Player* mate) {
-    return mate == receiverMeant(now, meantLow(0)) && mate == receiverMeant(now, meantLow(1));
+    return mate && isSteeredInPlay(now.player) && mate == receiverMeant(now, meantLow(0)) && mate == receiverMeant(now, meantLow(1));
 }
 
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
@@ -198,7 +198,7 @@ bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
     AutoPass(energy(command), command.charging());
     Player* const target = execution.passTarget;
-    execution.passNeedNow |= isAboutToStepOverBall(*this) && isOnlyOneMeant(*this, target);
+    execution.passNeedNow |= isOnlyOneMeant(*this, target);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
     if (execution.pass2PassThrough) {
         request(Top_PassThrough);
