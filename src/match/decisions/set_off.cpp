@@ -21,26 +21,41 @@ static bool isContested(const Player& man, XVector3 there, XNumber time) {
     });
 }
 
-/// He stands or slows down for so many seconds more, and runs off where the stick points: then the ball comes down at his feet. Before
-/// an opponent he must not lose time to turn round.
-static bool meetsIt(const Player& man, XVector2 stick, XNumber waits) {
+namespace {
+
+/// Through the place where it comes down, and on to where the stick points: now, or he still has time.
+struct Start { XVector2 way; bool isNow; };
+
+/// While his old run fades he gets going to any side: the places that he can reach fill a circle, and he sets off when the ball comes down at its
+/// edge. Before an opponent he must not lose time to turn round.
+std::optional<Start> meetsIt(const Player& man, XVector2 stick) {
     constexpr XNumber reacts = 0.1_x, longest = 1, reach = 0.8_x;         // seconds, metres
     constexpr int fastest = 7, round = 100;            // m/s, degrees
     const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
     const Football& ball = *man.ball;
-    XVector2 place = man.position2D(), run = man.motionEntity.recordVelocity;
+    XVector2 centre = man.position2D(), old = man.motionEntity.recordVelocity;
+    XNumber speed, radius;
+    std::optional<Start> later;
     for (XNumber time = 0; time <= longest; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         const bool isHurried = isContested(man, there, time);
-        if (there.y < (isHurried ? chest : thigh) && XVector2::Distance(there.xz(), place) < reach)
-            return (ball.curVelocity.xz() - run).magnitude() < fastestInRun;
-        if (isHurried && (there.y < thigh || XVector2::Angle(man.Forward2D, stick) > round)) return false;
-        if (time < waits) run -= run * grip;
-        else if (time >= waits + reacts) run += (stick * fastest - run) * grip;
-        place += run * SyncSetting::interval;
+        const XVector2 step = there.xz() - centre, way = (step + stick * reach).normalized();
+        const bool isSlow = (ball.curVelocity.xz() - old - way * speed).magnitude() < fastestInRun;
+        if (there.y < (isHurried ? chest : thigh) && isSlow) {
+            if (XVector2::Distance(step, way * radius) < reach) return Start{way, true};
+            if (!later && step.magnitude() < radius + reach) later = Start{way, false};
+        }
+        if (isHurried && (there.y < thigh || XVector2::Angle(man.Forward2D, stick) > round)) break;
+        centre += old * SyncSetting::interval;
+        if (time < reacts) continue;
+        old -= old * grip;
+        speed += (fastest - speed) * grip;
+        radius += speed * SyncSetting::interval;
     }
-    return false;
+    return later;
 }
+
+}  // namespace
 
 bool comesInAir(const Player& man) {
     constexpr XNumber low = XNumber::half, soon = 0.2_x;           // metres, seconds
@@ -48,25 +63,23 @@ bool comesInAir(const Player& man) {
     return CommonRunToPoint::IsHightBall(ball) || (man.speedUpKeydown() && std::max(ball.position.y, ball.GetPredictPos(soon).y) > low);
 }
 
-/// The stick, if this is a ball for that, and he does not still run the other way.
+/// The stick, if this is a ball for that.
 static std::optional<XVector2> wayOn(const Player& man) {
-    constexpr int back = 1;                            // m/s
     const Football& ball = *man.ball;
     if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || hasTouchedLast(man) ||
         ball.controlledPlayer() || !comesInAir(man) || takesItDownInRun(man)) return {};
-    const XVector2 stick = man.inputWorldDirection().xz().normalized();
-    if (XVector2::Dot(stick, man.motionEntity.recordVelocity) < -back) return {};
-    return stick;
+    return man.inputWorldDirection().xz().normalized();
 }
 
-bool setsOff(const Player& man) {
-    const auto way = wayOn(man);
-    return way && meetsIt(man, *way, 0);
+std::optional<XVector2> setsOff(const Player& man) {
+    const auto stick = wayOn(man);
+    const auto start = stick ? meetsIt(man, *stick) : std::nullopt;
+    return start && start->isNow ? std::optional(start->way) : std::nullopt;
 }
 
 bool willSetOff(const Player& man) {
-    const auto way = wayOn(man);
-    return way && std::ranges::any_of(std::array{0_x, 0.1_x, 0.2_x, 0.3_x}, [&](XNumber waits) { return meetsIt(man, *way, waits); });
+    const auto stick = wayOn(man);
+    return stick && meetsIt(man, *stick);
 }
 
 std::optional<XVector2> runUnder(const Player& man) {

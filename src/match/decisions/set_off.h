@@ -11,7 +11,8 @@ struct Player;
 inline constexpr XNumber fastestInRun = 14;
 
 bool comesInAir(const Player& man);                    ///< it is high, or it hops and he sprints
-bool setsOff(const Player& man);                       ///< if he waits any longer it gets away from him
+/// If he waits any longer it gets away from him: he runs through the place where it comes down, and on to where the stick points.
+std::optional<XVector2> setsOff(const Player& man);
 bool willSetOff(const Player& man);                    ///< now or in a moment
 /// Until then: so fast to where it comes down that he is there with it, and not before it. He jogs at first, and is faster at last. Where an
 /// opponent can be there, too, he comes a little sooner. Nothing if that one is nearer, or if he has to sprint.

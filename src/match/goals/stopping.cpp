@@ -508,7 +508,7 @@ struct XGoal_RunToStopPoint final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         constexpr int far = 8;                         // metres
         mOwner->run2stopPoint->ComputePoint();
-        const auto run = setsOff(*mOwner) ? mOwner->inputWorldDirection().xz() : runUnder(*mOwner);
+        const auto off = setsOff(*mOwner), run = off ? off : runUnder(*mOwner);
         if (run) mOwner->motionEntity.pMoveTargetPoint = mOwner->position() + run->normalized().x0z() * far;
         return eAccomplished;
     }
