@@ -237,17 +237,18 @@ static bool hasOwnBall(const Player& man) {
     return man.ball->pLastKickPlayer() == &man && (!holder || holder == &man);
 }
 
-/// It comes down before his feet as he runs on, or on that side of them on which no opponent is near its way. If it were much faster than he is
-/// it would fly on ahead of him, for nothing brakes it in the air.
-static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber run, XNumber faster) {
-    constexpr XNumber soon = XNumber::half, before = 0.7_x, clear = 1, better = 0.1_x;         // seconds, metres
-    const XVector2 at = man.ball->position2D(), way = at - man.position2D();
+/// Half a second later it comes down before his feet, or on that side of them on which no opponent is near its way. He cannot turn at once: until then
+/// his old run still carries him on.
+static XVector2 pastOpponents(const Player& man, XNumber faster) {
+    constexpr XNumber soon = XNumber::half, drift = 0.32_x, gets = 1.2_x, before = 0.7_x;      // seconds, metres
+    constexpr XNumber clear = 1, better = 0.1_x;                   // metres
+    const XVector2 at = man.ball->position2D(), way = at - man.position2D(), run = man.motionEntity.recordVelocity;
     XVector2 best;
     XNumber most = -1;
     for (const int aside : {0, 20, -20, 40, -40}) {
-        const XVector2 to = forward.rotate(aside);
-        const XNumber along = XVector2::Dot(way, to);
-        const XVector2 velocity = to * (run + std::max(faster, (before - along) / soon)) - (way - to * along) / soon;
+        const XVector2 to = man.inputWorldDirection().xz().normalized().rotate(aside);
+        const XNumber ahead = gets + std::max(before, XVector2::Dot(way, to) + faster * soon);
+        const XVector2 velocity = (run * drift + to * ahead - way) / soon;
         XNumber room = clear;
         for (const Player* opponent : man.oppTeam->playerList) {
             const XVector2 his = opponent->positionAfter200ms.xz() - at;
@@ -300,10 +301,7 @@ static bool knockOn(Player& man) {
     const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && nextWay.magnitude() < std::max(way.magnitude(), safe) &&
                             XVector2::Dot(nextWay, run.normalized()) < before;
     if (comesLower && !isContested) return false;
-    const XNumber turn = Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz());
-    const XVector2 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45));
-    const XNumber pace = run.magnitude() * (XIntMath::Abs(turn) > 90 ? XNumber::half : XNumber::one);
-    return playOn(man, keptInPlay(man, pastOpponents(man, forward, pace, isContested ? past : faster).x0z()));
+    return playOn(man, keptInPlay(man, pastOpponents(man, isContested ? past : faster).x0z()));
 }
 
 /// How far his next step reaches: a sprinter stretches for a ball ahead of him, also when his user has just let go of that button.
