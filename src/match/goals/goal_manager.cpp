@@ -209,8 +209,8 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     if (isAsked && touch.preJudgeTime - mOwner.CurMotionTime() > SyncSetting::ms100 && isPass &&
         next.pType != running && touch.isKick() && asksAnew(mOwner, running)) return true;
     // His user asks for a sprint only now: he takes it along after all.
-    if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves &&
-        (setsOff(mOwner) || takesAlong(mOwner))) return true;
+    const bool runsFromStop = touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves;
+    if (isBeforeKick && runsFromStop && (setsOff(mOwner) || takesAlong(mOwner))) return true;
     if (touch.isDribble()) {
         // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
         // One that he has just won is nobody's yet.
@@ -228,6 +228,8 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const bool isKick = InCollection(mOwner.executionCom.mCurrentActionGoalType, ChildGoalType::PSSTouchBall);
     if (isInVain && (touch.isDribble() || (isKick && mOwner.IsManualControll()))) return true;
     if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
+    // Who has stopped it and is to run does not end that movement first.
+    if (!isBeforeKick && runsFromStop && isSteeredInPlay(mOwner) && mOwner.HasInputDirection() && !kicksAtOnce(mOwner)) return true;
     // A user's man plays the ball that he has just taken away from an opponent beside him at once.
     const bool savesBall = mOwner.IsManualControll() && !isBeforeKick && !touch.isDribble() && next.pType == XGoalTypeEnum::DribbleCloseDefencer;
     const XGoalTypeEnum kind = isAsked ? XGoalTypeEnum::PassKick : next.pType;             // all kicks alike
