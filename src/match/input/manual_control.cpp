@@ -176,9 +176,10 @@ static bool isHisBall(const Player& player, XNumber limit) {
 
 /// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
 /// the first at it or has just lost it a pass, and else another man. With the buttons of attack his side is about to have the ball: then it is a
-/// pass, too, unless he is far from it, or they have just played it past him. Nor is it one if he has been given to his user just now.
-static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
-    constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.4_x, never = 3, justLost = 0.3_x;      // seconds
+/// pass, too, and always if they have just appeared, unless he is far from it, or they have just played it past him. Nor is it one if he has been
+/// given to his user just now.
+static bool wantsToPass(Player& player, bool attacks, const InputCmdPool& pool) {
+    constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.7_x, never = 3, justLost = 0.3_x;      // seconds
     constexpr int reach = 2, near = 4;                 // metres
     const Football& ball = *player.ball;
     const MatchTeam& team = *player.team;
@@ -188,12 +189,15 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     const bool isGone = away > reach, isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < unseen;
     const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
                       (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
-    if (lies || (isGone && isNew && sinceWon < unseen)) return false;
+    if (lies || (isGone && isNew && pool.sinceWon < unseen)) return false;
     if (isHisBall(player, attacks ? never : atOnce)) return true;
     if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
+    if (attacks) {
+        const bool haveJustAppeared = pool.sinceDefended > unseen && pool.sinceDefended < XNumber::half,
+                   isPast = isPlayedAway(player) || (isTheirs && isOverHeads(ball) && !dropsBeside(player));
+        return haveJustAppeared || timeToBall(player) < (isPast ? soon : never);
+    }
     const bool isBeside = away < near && !isPlayedAway(player), wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
-    if (attacks && isTheirs && !isBeside && !dropsBeside(player)) return timeToBall(player) < (isOverHeads(ball) || isPlayedAway(player) ? soon : never);
-    if (attacks) return !isGone || timeToBall(player) < never;
     return isBeside ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
 }
 
@@ -269,7 +273,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
     const bool attacks = shown == ControllMode::Attack,
                isHelp = shown == ControllMode::Defend && direction != XVector2::zero && pool.begins(CmdType::Defend_DefendHelp, word.button()),
-               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.sinceWon) != attacks);
+               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool) != attacks);
     const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
 
     PlayerInput& input = player.pInputInfo;
