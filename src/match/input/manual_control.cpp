@@ -151,7 +151,7 @@ static bool isFoughtFor(const Player& player) {
                isTheirs = kicker && kicker->team != player.team && (ball.controlledPlayer() == kicker || !isBumped),
                isLost = kicker == &player && isBumped && rival && XVector2::Distance(rival->position2D(), ball.position2D()) < way.magnitude();
     return (isTheirs || isLost) && player.match->realTimePassed - ball.lastBeKickedTime > moment && XVector2::Dot(ball.curVelocity.xz(), way) <= 0 &&
-           (way.magnitude() < duel || !isFirstOfAll(player, 1, 0));
+           (way.magnitude() < duel || ball.controlledPlayer() || !isFirstOfAll(player, 1, 0));
 }
 
 bool isPlayedAway(const Player& player) {
