@@ -17,6 +17,7 @@
 #include "match/game_match.h"
 #include "match/goals/dribble_plan.h"
 #include "match/goals/dribbling.h"
+#include "match/goals/free_moves.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -581,8 +582,9 @@ XGoal_DribbleAllBase::Mistake XGoal_DribbleAllBase::makeMistake(XVector3& forwar
 }
 
 /// Before the foot is at the ball and once it has left, a user's man turns with a new touch as soon as the stick does. Also he runs
-/// after the ball as soon as he faces it, or the way that the stick points, however the touch would end.
+/// after the ball as soon as he faces it, or the way that the stick points, however the touch would end, and if it turns him astray.
 bool XGoal_DribbleAllBase::goesAtOnce(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const {
+    if (turnsAstray(*mOwner)) return true;
     const XNumber time = mOwner->CurMotionTime();
     if (touch.preJudgeTime - SyncSetting::interval < time && time <= touch.preJudgeTimeOut) return false;
     if (InCollection(next, ChildGoalType::DribbleTouchBall)) return turnsWithBall(*mOwner);

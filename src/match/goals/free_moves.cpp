@@ -117,7 +117,17 @@ void XGoal_FreeMoveBase::noteExpectedSpeed(FreeMoveSpeedType aim) {
 
 // ---- turns ----
 
+bool turnsAstray(const Player& man) {
+    constexpr int off = 12;                            // degrees
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || man.isInActionGoal(XGoalTypeEnum::DribbleGesture) || !touch || !touch->isDribble() ||
+        man.motionEntity.kickBallCount == man.ball->kickedCount) return false;
+    const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, man.inputWorldDirection().xz());
+    return XIntMath::Abs(turn) > off && turn * man.parameter(Player::pAnim_DribbleDirection) < 0;
+}
+
 bool CheckCanBreakDribble(const Player& owner) {
+    if (turnsAstray(owner)) return true;
     const Area3DDataConfigItem* const touch = owner.getCurA3dCfg();
     return touch && owner.stateMachine->playerState->pStateId() == PlayerStateEnum::eDribbleKick &&
            owner.couldBreakAfterDribbleKickOut && owner.CurMotionTime() > touch->preJudgeTimeOut &&

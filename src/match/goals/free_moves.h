@@ -33,7 +33,9 @@ struct XGoal_FreeMoveBase : XBaseActionGoal {
 
 // ---- shared with the dribble goals ----
 
-/// He may break off a dribble: the ball has left his foot, straight ahead.
+/// The ball has left his foot, and the touch goes on to turn a user's man away from where the stick points by now.
+bool turnsAstray(const Player& man);
+/// He may break off a dribble: the ball has left his foot, straight ahead, or he turns astray.
 bool CheckCanBreakDribble(const Player& owner);
 /// Who turns right round turns by the side on which the ball is.
 XNumber GetCorrectAngle(const Player& owner, XVector2 forward, XNumber paramAngle);
