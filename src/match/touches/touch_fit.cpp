@@ -446,10 +446,15 @@ bool turnsWithBall(const Player& player) {
 
 XVector3 keptInPlay(const Player& player, XVector3 velocity) {
     constexpr XNumber near = 4, least = XNumber::half;             // metres
-    const XNumber place = player.ball->position.z, room = player.match->groundData->height / 2 - XIntMath::Abs(place);
-    if (!isSteeredInPlay(player) || room > near) return velocity;
-    const XNumber most = std::max(XNumber::zero, room - least);    // m/s: it rolls less far than that
-    velocity.z = place > 0 ? std::min(velocity.z, most) : std::max(velocity.z, -most);
+    const XVector3 place = player.ball->position;
+    const auto keep = [&](XNumber at, XNumber line, XNumber& speed) {
+        const XNumber room = line - XIntMath::Abs(at), most = std::max(XNumber::zero, room - least);       // m/s: it rolls less far than that
+        if (room <= near) speed = at > 0 ? std::min(speed, most) : std::max(speed, -most);
+    };
+    if (!isSteeredInPlay(player)) return velocity;
+    keep(place.z, player.match->groundData->height / 2, velocity.z);
+    const bool isBeforeGoal = XIntMath::Abs(place.z) < player.oppTeam->OwnDoor->HalfWidth() + 1;
+    if (!isBeforeGoal) keep(place.x, player.match->groundData->width / 2, velocity.x);
     return velocity;
 }
 

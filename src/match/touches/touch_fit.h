@@ -90,8 +90,8 @@ bool hasTouchedLast(const Player& player);
 bool receives(const Player& player);
 /// A user has turned the stick since his man began what he does with the ball.
 bool turnsWithBall(const Player& player);
-/// How his touch sends the ball: near a touch line a user's man plays it along the line, and only so far towards it that he can still turn
-/// it away.
+/// How his touch sends the ball: near a touch line, and near the goal line beside the goal, a user's man plays it along the line, and only so
+/// far towards it that he can still turn it away.
 XVector3 keptInPlay(const Player& player, XVector3 velocity);
 /// For any of these he need not wait until a foot is down, if he runs or dribbles.
 bool playsInStride(const Player& player);
