@@ -483,7 +483,8 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const XVector2 velocity = motion().realVelocity;
         const XNumber turn =
             velocity.magnitude() < config().FreeMoveSpeedType_Slow ? 0 : XVector2::Angle(velocity, facing);
-        man.MotionRevise_FakeTrans(angle, std::max(angle, turn) / config().needCheatAngleParams.anglePerSecond);
+        // Whom a thumb sends off does not wait for his body: that turns as he runs.
+        man.MotionRevise_FakeTrans(angle, (runsWhereAsked(man) ? turn : std::max(angle, turn)) / config().needCheatAngleParams.anglePerSecond);
     }
 
     void changeOver() {

@@ -133,8 +133,7 @@ static XNumber byLegs(MoveState state, XNumber side, XNumber back, XNumber cross
 /// A user's man who already walks or jogs gains as much as one who sets off from a stand. On his last metres to a ball he has to be in time.
 static bool getsGoing(const Player& player) {
     constexpr int near = 5;                            // metres
-    return isAskedInPlay(player) && player.Goal() != XGoalHeadTypeEnum::Top_GetBall &&
-           XVector2::Distance(player.position2D(), player.ball->position2D()) > near;
+    return runsWhereAsked(player) && XVector2::Distance(player.position2D(), player.ball->position2D()) > near;
 }
 
 XNumber GetAddSpeedByProperty(const FreeMovesDataConfigItem& row, const Player& player) {

@@ -239,6 +239,8 @@ bool isAskedByUser(const Player& player) {
 
 bool isAskedInPlay(const Player& player) { return isAskedByUser(player) && isUsersInPlay(*player.team); }
 
+bool runsWhereAsked(const Player& player) { return isAskedInPlay(player) && player.Goal() != XGoalHeadTypeEnum::Top_GetBall; }
+
 bool getsUsersPass(const Player& player) {
     if (!player.team) return false;                    // a referee
     const MatchTeam& team = *player.team;

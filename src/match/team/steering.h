@@ -9,6 +9,7 @@ struct Player;
 /// By the user who steers him, right now, with the stick or a button.
 bool isAskedByUser(const Player& player);
 bool isAskedInPlay(const Player& player);              ///< and not on his way to a set piece or a ceremony
+bool runsWhereAsked(const Player& player);             ///< and not to the ball
 /// A user's pass is on its way to him, and in a moment he has his user. Until then he goes to meet it.
 bool getsUsersPass(const Player& player);
 /// Who runs ahead, and will meet it there, just runs on.
