@@ -507,18 +507,22 @@ XNumber speedToMeet(const Player& man) {
     return std::max(XNumber::one, 2 * way.magnitude() / time - now);           // his speed changes evenly
 }
 
+const Player* whoTakesItWithin(const Player& man, XNumber limit) {
+    const auto& opponents = man.oppTeam->playerList;
+    const auto taker = std::ranges::find_if(opponents, [&](const Player* one) {
+        return one != man.ball->pLastKickPlayer() && IsInTargetAnimAndTime(*one) && one->getCurA3dCfg()->preJudgeTime - one->CurMotionTime() < limit;
+    });
+    return taker == opponents.end() ? nullptr : *taker;
+}
+
 std::optional<XVector2> whereTheyTakeItWithin(const Player& man, XNumber limit) {
     constexpr int head = 2;                            // metres
     const Football& ball = *man.ball;
-    const auto& opponents = man.oppTeam->playerList;
-    const auto takes = [&](const Player* one) {
-        return one != ball.pLastKickPlayer() && IsInTargetAnimAndTime(*one) && one->getCurA3dCfg()->preJudgeTime - one->CurMotionTime() < limit;
-    };
-    if (const auto taker = std::ranges::find_if(opponents, takes); taker != opponents.end()) return (*taker)->motionEntity.kickBallPos.xz();
+    if (const Player* const taker = whoTakesItWithin(man, limit)) return taker->motionEntity.kickBallPos.xz();
     if (man.match->authorityController) return {};
     std::array<Reach, GroundDataConfig::eleven> room;
     size_t rivals = 0;
-    for (const Player* opponent : opponents) room[rivals++] = Reach::of(*opponent, XNumber::half);
+    for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half);
     const std::span theirs(room.data(), rivals);
     for (XNumber time = 0; time < limit; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);

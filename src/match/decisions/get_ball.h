@@ -81,6 +81,8 @@ bool takesAlong(const Player& man);
 XNumber speedToMeet(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.
 XVector2 throughBall(const Player& host);
+/// An opponent who has begun to take it, and has it within so many seconds.
+const Player* whoTakesItWithin(const Player& man, XNumber limit);
 /// Where an opponent gets to a ball that nobody has, within so many seconds, or has begun to take it.
 std::optional<XVector2> whereTheyTakeItWithin(const Player& man, XNumber limit);
 /// The same, by so many seconds before him.

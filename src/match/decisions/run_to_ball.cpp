@@ -270,7 +270,7 @@ class PointOfRun {
         struct Touch { XNumber height, ahead, takes; };            // metres, metres before him, seconds
         constexpr Touch jump{2, XNumber::half, 0.3_x}, header{1.65_x, 0.2_x, 0.2_x}, volley{0.6_x, 0.1_x, 0.2_x};
         constexpr int longest = 3, beside = 1;         // seconds, metres
-        constexpr XNumber tooLate = 0.25_x, sooner = 0.1_x;        // seconds
+        constexpr XNumber tooLate = 0.25_x;                        // seconds
         const bool comes = XVector2::Dot(way, from - at) > 0;
         const bool headsAwayFromUser = man.Goal() == XGoalHeadTypeEnum::Top_Clearance && isHurriedByUser(man);
         if (!isHigh || !comes || type == RunToPointType::StopBall || !(kicksAtOnce(man) || headsAwayFromUser)) return {};
@@ -293,7 +293,7 @@ class PointOfRun {
         const Player* const kicker = ball.pLastKickPlayer();
         const bool isTheirs = kicker && kicker->team != man.team && ball.GetCurrentKickMaxY() > jump.height;
         if (best && isTheirs && kicksAtOnce(man))
-            if (const auto theirs = whereTheyTakeItWithin(man, when + std::max(least, XNumber::zero) - sooner)) return theirs;
+            if (const auto theirs = whereTheyTakeItWithin(man, when + std::max(least, XNumber::zero))) return theirs;
         if (best && least > tooLate && distance(*best, from) > beside) return {};
         return best;
     }

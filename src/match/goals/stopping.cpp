@@ -291,7 +291,8 @@ XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
         touch.IOppPos = opponent->positionAfter200ms.xz();
     touch.Check(*mOwner);
     motion.passThroughLeaveBall = letsItRun();
-    return motion.passThroughLeaveBall || !touch.couldKick() ? eAccomplished : eUnaccomplished;
+    const bool isFound = !motion.passThroughLeaveBall && touch.couldKick();
+    return isFound && !waitsInVain(*mOwner, touch.r.conf->preJudgeTime + touch.r.extraTime) ? eUnaccomplished : eAccomplished;
 }
 
 void XGoal_StopBall::onExcute() {

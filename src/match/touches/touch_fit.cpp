@@ -10,6 +10,7 @@
 #include "football/sync_setting.h"
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
@@ -215,7 +216,8 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
         if (keepsLegsDown && place.y >= FootballConfig::Singleton().disableLegCapsule.ballHighLimit) return false;
         if (touch.anim_type == TouchType::Head && place.y > jumpHeight) return false;
         if (touch.danger && checkDanger(player, place)) return false;
-        return jumpsForIt(player, touch) || !IsBlockedWithBall(player, place, touch);
+        return jumpsForIt(player, touch) || !(IsBlockedWithBall(player, place, touch) ||
+                                              (isKick(goal) && waitsInVain(player, touch.preJudgeTime + extraTime)));
     };
     found.InArea = fits();
     return found;
@@ -385,6 +387,10 @@ bool isSentBack(const Player& player) {
 
 bool hasTouchedLast(const Player& player) {
     return player.ball->pLastKickPlayer() == &player && !player.ball->CheckKickType(BallKickType::PostBounceKick);
+}
+
+bool waitsInVain(const Player& player, XNumber time) {
+    return kicksAtOnce(player) && CommonRunToPoint::IsHightBall(*player.ball) && whoTakesItWithin(player, time - SyncSetting::interval);
 }
 
 bool isRushed(const Player& player) {

@@ -81,6 +81,9 @@ bool tacklesAtOnce(const Player& player);
 bool isAskedKick(const Player& player, XGoalTypeEnum goal);
 /// And an opponent will be at the ball in a moment: the quickest touch that fits is the best one.
 bool isRushed(const Player& player);
+/// He is asked to kick a ball that drops, and an opponent who already goes up for it has it before a touch at that time: rather than stand
+/// there he runs on at it, and is there when it comes off that one.
+bool waitsInVain(const Player& player, XNumber time);
 /// An opponent stood before his foot, and what he has kicked has come back off him.
 bool isSentBack(const Player& player);
 /// Nobody has touched the ball since he did, nor has it come back off the woodwork.
