@@ -1,7 +1,6 @@
 #include "match/decisions/set_off.h"
 
 #include <algorithm>
-#include <array>
 
 #include "config/settings/constants.h"
 #include "match/ball/football.h"

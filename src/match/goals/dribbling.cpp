@@ -238,8 +238,8 @@ static bool hasOwnBall(const Player& man) {
     return man.ball->pLastKickPlayer() == &man && (!holder || holder == &man);
 }
 
-/// Half a second later it comes down before his feet, or on that side of them on which no opponent is near its way. He cannot turn at once: until then
-/// his old run still carries him on.
+/// Half a second later it comes down before his feet, or on that side of them on which no opponent is near its way. He cannot turn at once:
+/// until then his old run still carries him on.
 static XVector2 pastOpponents(const Player& man, XNumber faster) {
     constexpr XNumber soon = XNumber::half, drift = 0.32_x, gets = 1.2_x, before = 0.7_x;      // seconds, metres
     constexpr XNumber clear = 1, better = 0.1_x;                   // metres
