@@ -498,14 +498,12 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
             man.MotionRevise_SpeedScale();
             man.MotionRevise_DirLock();
         }
-        const XNumber turn = data().forward_correct ? Math2D::Angle_Dir2Dir(man.Forward2D, data().forward_correct->xz()) : 0;
+        XNumber turn = data().forward_correct ? Math2D::Angle_Dir2Dir(man.Forward2D, data().forward_correct->xz()) : 0;
         // Who is sent elsewhere while he sets off goes on with that movement. It has only the rest of its turn left.
-        if (man.IsManualControll() && !man.MotionIsLoop() && man.animation.hash == data().param.animHash) {
-            const XNumber missing = turn + data().param.paramAngle * man.animation.share();
-            return man.MotionRevise_DelayRotate(missing, XIntMath::Abs(missing) / 450 + SyncSetting::ms033);
-        }
-        if (!data().forward_correct) return;
-        man.MotionRevise_DelayRotate(turn, turn / 450 + SyncSetting::ms033);
+        if (man.IsManualControll() && !man.MotionIsLoop() && man.animation.hash == data().param.animHash)
+            turn += data().param.paramAngle * man.animation.share();
+        const int fastest = man.IsManualControll() ? 600 : 450;            // degrees a second, to either side
+        man.MotionRevise_DelayRotate(turn, XIntMath::Abs(turn) / fastest + SyncSetting::ms033);
     }
 
     // ---- may it begin in place of what he does? ----

@@ -248,7 +248,7 @@ struct PlayerState_TrainFreeMoveTrans final : PlayerState_Base, ISetParam<TrainF
             man.MotionRevise_SpeedScale();
             const XNumber yaw =
                 mParam.angle_forward_speed - Math2D::Angle_Dir2Dir(man.Forward2D, motion.CurVelocity.xz());
-            man.MotionRevise_DelayRotate(yaw, yaw / 450 + SyncSetting::ms033);
+            man.MotionRevise_DelayRotate(yaw, XIntMath::Abs(yaw) / 450 + SyncSetting::ms033);
             playAnimation(mParam.hash);
             speedRateBegin =
                 XIntMath::Clamp(motion.CurVelocity.magnitude(), mParam.speedfix_start_min, mParam.speedfix_start_max) /
