@@ -12,6 +12,7 @@
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
+#include "match/decisions/reach.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/set_off.h"
 #include "match/decisions/team_questions.h"
@@ -337,27 +338,6 @@ AfterBall GetAfterBallPointNew(const Player& man) {
 
 struct Meeting { XVector2 place; XNumber time; };
 constexpr int longest = 3;                             ///< seconds: what he has not reached by then he does not reach
-
-/// Where a man can be. For a moment he runs on as he does, then his legs give up that way for the new one by and by: at any time the
-/// places that he can reach fill a circle, round where his old run would have carried him.
-struct Reach {
-    XVector2 centre, old;
-    XNumber radius, reacts, fastest = 7, time, speed;  ///< metres, seconds, m/s
-    static Reach of(const Player& man, XNumber radius, XNumber reacts = 0.15_x) {
-        return {man.position2D(), man.motionEntity.recordVelocity, radius, reacts};
-    }
-
-    bool has(XVector2 place) const { return XVector2::Distance(centre, place) <= radius; }
-    void goOn() {
-        const XNumber grip = 3.3_x * SyncSetting::interval;        // the share of his speed that he changes in a frame
-        centre += old * SyncSetting::interval;
-        time += SyncSetting::interval;
-        if (time <= reacts) return;
-        old -= old * grip;
-        speed += (fastest - speed) * grip;
-        radius += speed * SyncSetting::interval;
-    }
-};
 
 /// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where

@@ -5,6 +5,7 @@
 #include "config/settings/constants.h"
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/reach.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
@@ -25,31 +26,24 @@ namespace {
 /// Through the place where it comes down, and on to where the stick points: now, or he still has time.
 struct Start { XVector2 way; bool isNow; };
 
-/// While his old run fades he gets going to any side: the places that he can reach fill a circle, and he sets off when the ball comes down at its
-/// edge. Before an opponent he must not lose time to turn round.
+/// He sets off when the ball comes down at the edge of the places that he can reach. Before an opponent he must not lose time to turn round.
 std::optional<Start> meetsIt(const Player& man, XVector2 stick) {
     constexpr XNumber reacts = 0.1_x, longest = 1, reach = 0.8_x;         // seconds, metres
-    constexpr int fastest = 7, round = 100;            // m/s, degrees
-    const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
+    constexpr int round = 100;                         // degrees
     const Football& ball = *man.ball;
-    XVector2 centre = man.position2D(), old = man.motionEntity.recordVelocity;
-    XNumber speed, radius;
+    Reach his = Reach::of(man, 0, reacts);
     std::optional<Start> later;
     for (XNumber time = 0; time <= longest; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         const bool isHurried = isContested(man, there, time);
-        const XVector2 step = there.xz() - centre, way = (step + stick * reach).normalized();
-        const bool isSlow = (ball.curVelocity.xz() - old - way * speed).magnitude() < fastestInRun;
+        const XVector2 step = there.xz() - his.centre, way = (step + stick * reach).normalized();
+        const bool isSlow = (ball.curVelocity.xz() - his.old - way * his.speed).magnitude() < fastestInRun;
         if (there.y < (isHurried ? chest : thigh) && isSlow) {
-            if (XVector2::Distance(step, way * radius) < reach) return Start{way, true};
-            if (!later && step.magnitude() < radius + reach) later = Start{way, false};
+            if (XVector2::Distance(step, way * his.radius) < reach) return Start{way, true};
+            if (!later && step.magnitude() < his.radius + reach) later = Start{way, false};
         }
         if (isHurried && (there.y < thigh || XVector2::Angle(man.Forward2D, stick) > round)) break;
-        centre += old * SyncSetting::interval;
-        if (time < reacts) continue;
-        old -= old * grip;
-        speed += (fastest - speed) * grip;
-        radius += speed * SyncSetting::interval;
+        his.goOn();
     }
     return later;
 }
