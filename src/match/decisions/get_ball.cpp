@@ -438,8 +438,7 @@ bool takesItDownInRun(const Player& man) {
     const Football& ball = *man.ball;
     const XVector2 stick = man.inputWorldDirection().xz();
     const XNumber pace = XVector2::Dot(man.motionEntity.recordVelocity, stick);
-    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || hasTouchedLast(man) ||
-        !CommonRunToPoint::IsHightBall(ball) || XVector2::Angle(stick, ball.curVelDirectionH) > 60 ||
+    if (!isToRun(man) || hasTouchedLast(man) || !CommonRunToPoint::IsHightBall(ball) || XVector2::Angle(stick, ball.curVelDirectionH) > 60 ||
         (pace < run && !man.speedUpKeydown())) return false;
     const auto [place, time] = meet(man);
     if (time >= longest) return false;
@@ -465,7 +464,7 @@ bool rollsPast(const Player& man) {
            std::max(velocity.magnitude(), comes.magnitude()) > slow;
 }
 
-bool comesPast(const Player& man) { return rollsPast(man) && man.HasInputDirection() && !kicksAtOnce(man); }
+bool comesPast(const Player& man) { return isToRun(man) && rollsPast(man); }
 
 bool comesAlong(const Player& man) {
     constexpr int slow = 3;                            // m/s

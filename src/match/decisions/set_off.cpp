@@ -59,8 +59,7 @@ bool comesInAir(const Player& man) {
 /// The stick, if this is a ball for that.
 static std::optional<XVector2> wayOn(const Player& man) {
     const Football& ball = *man.ball;
-    if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || hasTouchedLast(man) ||
-        ball.controlledPlayer() || !comesInAir(man) || takesItDownInRun(man)) return {};
+    if (!isToRun(man) || !man.speedUpKeydown() || hasTouchedLast(man) || ball.controlledPlayer() || !comesInAir(man) || takesItDownInRun(man)) return {};
     return man.inputWorldDirection().xz().normalized();
 }
 

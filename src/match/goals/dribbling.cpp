@@ -229,9 +229,6 @@ static bool hasFreeFeet(const Player& man) {
     return man.hipsHeight() >= upright && !isTackled(man) && !man.isInActionGoal(XGoalTypeEnum::Collision);
 }
 
-/// His user has him run, and wants no kick.
-static bool isToRun(const Player& man) { return isSteeredInPlay(man) && man.HasInputDirection() && !kicksAtOnce(man); }
-
 /// He has touched it last, and nobody else has it.
 static bool hasOwnBall(const Player& man) {
     const Player* const holder = man.ball->controlledPlayer();

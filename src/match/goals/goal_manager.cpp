@@ -229,7 +229,7 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     if (isInVain && (touch.isDribble() || (isKick && mOwner.IsManualControll()))) return true;
     if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
     // Who has stopped it and is to run does not end that movement first.
-    if (!isBeforeKick && runsFromStop && isSteeredInPlay(mOwner) && mOwner.HasInputDirection() && !kicksAtOnce(mOwner)) return true;
+    if (!isBeforeKick && runsFromStop && isToRun(mOwner)) return true;
     // A user's man plays the ball that he has just taken away from an opponent beside him at once.
     const bool savesBall = mOwner.IsManualControll() && !isBeforeKick && !touch.isDribble() && next.pType == XGoalTypeEnum::DribbleCloseDefencer;
     const XGoalTypeEnum kind = isAsked ? XGoalTypeEnum::PassKick : next.pType;             // all kicks alike

@@ -377,6 +377,8 @@ bool isSteeredInPlay(const Player& player) {
 
 bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
 
+bool isToRun(const Player& player) { return isSteeredInPlay(player) && player.HasInputDirection() && !kicksAtOnce(player); }
+
 bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal) && kicksAtOnce(player); }
 
 bool isSentBack(const Player& player) {

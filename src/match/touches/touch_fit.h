@@ -75,6 +75,8 @@ bool CheckEmergency(Player& player);
 bool isSteeredInPlay(const Player& player);
 /// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
 bool kicksAtOnce(const Player& player);
+/// His user has him run, and wants no kick.
+bool isToRun(const Player& player);
 /// Or for a tackle: he stretches for the ball, too.
 bool tacklesAtOnce(const Player& player);
 /// This is such a kick.
