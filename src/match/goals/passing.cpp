@@ -563,11 +563,14 @@ struct XGoal_PassThrough final : GroundPass {
             return PassActionDataModule::Instance().GetPassThroughVelocity(from, aim(),
                                                                            execution().passThroughArriveSpeed, false);
         });
-        ++mOwner->team->statiticsData->passThroughCount;
     }
     void OnKick(XNumber kickTime) override;
 
   protected:
+    void choose() const override {
+        GroundPass::choose();
+        ++mOwner->team->statiticsData->passThroughCount;
+    }
     PassActionResult look(const Execution& wanted) override {
         const PassActionDataModule& passes = PassActionDataModule::Instance();
         const XVector3 velocity =
@@ -744,7 +747,6 @@ struct XGoal_PassThroughHigh final : LoftedPass {
         begin();
         setKickDirectionByTargetPos(data().passPosition.x0z());
         feignLofted(BiographyPointType::None, 0);
-        ++mOwner->team->statiticsData->passThroughCount;
     }
     void OnKick(XNumber kickTime) override {
         startCommandAtBall(kickTime);
@@ -773,6 +775,7 @@ struct XGoal_PassThroughHigh final : LoftedPass {
     void choose() const override {
         LoftedPass::choose();
         data().passForce = mOwner->pInputInfo.pEnergy();
+        ++mOwner->team->statiticsData->passThroughCount;
     }
     PassActionResult look(const Execution& wanted) override { return search(wanted, BiographyPointType::None, 0); }
 };

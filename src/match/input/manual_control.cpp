@@ -176,8 +176,8 @@ static bool isHisBall(const Player& player, XNumber limit) {
 
 /// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
 /// the first at it or has just lost it a pass, and else another man. With the buttons of attack his side is about to have the ball: then it is a
-/// pass, too, and always if they have just appeared, unless he is far from it, or they have just played it past him. Nor is it one if he has been
-/// given to his user just now.
+/// pass, too, unless he is far from it, or they have just played it past him; and in the first moment after they have appeared it always is. It is
+/// none if he lies on the grass, or has been given to his user just now.
 static bool wantsToPass(Player& player, bool attacks, const InputCmdPool& pool) {
     constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.7_x, never = 3, justLost = 0.3_x;      // seconds
     constexpr int reach = 2, near = 4;                 // metres
