@@ -872,6 +872,10 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
     if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || !InCollection(asked, HeadGoalType::AllPass)) return false;
+    // The stick still points where he runs: that thumb may be a little later than the one on the button.
+    constexpr int same = 12;                           // degrees
+    const PlayerInput& input = mOwner->pInputInfo;
+    if (input.isPressing() && input.pCurentCommand->age() <= SyncSetting::ms100 && mOwner->getIntputChangedAngle() <= same) return false;
     const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType);
     if (touch.anim_type != TouchType::Stop && !touch.isDribble() && !hasThoughtBetter) return false;
     const auto& parts = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
