@@ -260,8 +260,11 @@ static XVector2 pastOpponents(const Player& man, XNumber faster) {
     return best;
 }
 
-/// The ball is anybody's, and he has begun no touch of it.
-static bool isFree(const Player& man) { return !hasTouchedLast(man) && !man.ball->controlledPlayer() && !man.getCurA3dCfg(); }
+/// The ball is anybody's, or counts as his already because he is so near, and he has begun no touch of it.
+static bool isFree(const Player& man) {
+    const Player* const holder = man.ball->controlledPlayer();
+    return !hasTouchedLast(man) && (!holder || holder == &man) && !man.getCurA3dCfg();
+}
 
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
 /// him he stops it with his body, and it drops where the stick points. Who is to run stops it with his back, too, unless it is a shot.
