@@ -411,7 +411,11 @@ XVector2 meetSteadily(const Player& man) {
 
 }  // namespace
 
-XVector2 firstMeeting(const Player& man) { return isPrompt(man) ? meet(man).place : meetSteadily(man); }
+/// A ball that goes out before he is there he follows to the line. Near a corner a place far beyond that line may lie nearer to the other one,
+/// and would lead him aside.
+XVector2 firstMeeting(const Player& man) {
+    return isPrompt(man) ? man.match->groundData->LimitInside(meet(man).place, 0) : meetSteadily(man);
+}
 
 XNumber timeToMeet(const Player& man) {
     constexpr int run = 7;                             // m/s
