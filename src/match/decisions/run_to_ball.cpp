@@ -298,6 +298,18 @@ class PointOfRun {
         return best;
     }
 
+    /// Where an opponent would head a mate's ball before it is at his chest he goes there, and is at it as early as that one.
+    std::optional<XVector2> placeInDuel() const {
+        constexpr XNumber head = 2, chest = 1.4_x, ahead = XNumber::half;      // metres
+        constexpr int longest = 3;                     // seconds
+        const Player* const kicker = ball.pLastKickPlayer();
+        if (!isHigh || ball.position.y < head || !isSteeredInPlay(man) || !kicker || kicker->team != man.team || takesItDownInRun(man)) return {};
+        XNumber time;
+        while (time < longest && (ball.GetPredictPos(time).y > chest || ball.GetPredictVelocity(time).y > 0)) time += SyncSetting::interval;
+        const auto theirs = whereTheyTakeItWithin(man, time);
+        return theirs ? std::optional(*theirs + way * ahead) : std::nullopt;
+    }
+
     // ---- the stick ----
 
     /// The ball is out of his reach there, and comes down farther on.
@@ -314,7 +326,8 @@ class PointOfRun {
             const XVector2 down = ball.GetBouncePointByIndex(0, time) + 0.7_x * way;
             if (XVector2::Dot(down - from, need) > 0) point = down.x0z();
         }
-        if (const auto place = placeInTheAir()) {
+        const auto kicksIt = placeInTheAir();
+        if (const auto place = kicksIt ? kicksIt : placeInDuel()) {
             constexpr XNumber there = 0.15_x, stops = XNumber::half;           // metres: so far before his point he stands
             const XVector2 step = *place - from;
             point = (step.magnitude() > there ? *place + step.normalized() * stops : *place).x0z();
