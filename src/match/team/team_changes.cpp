@@ -15,6 +15,17 @@
 
 using GroundDataConfig::RegionData;
 
+/// His user asked once more for the pass, before he could see that it had left, and meant the man who gets it now: it has been played. A high
+/// one or a shot is for that man.
+static bool isPlayedAlready(const InputCmd& kick, const Player& passer, const Player& receiver) {
+    constexpr int same = 20;                           // degrees
+    const Football& ball = *passer.ball;
+    const XNumber sinceKick = passer.match->realTimePassed - ball.lastBeKickedTime;
+    return kick.pEnergyType == EnergyType::Normal && ball.pLastKickPlayer() == &passer && ball.lastKickIsPass() &&
+           kick.age() + SyncSetting::ms100 >= sinceKick &&
+           XVector2::Angle(passer.pInputInfo.chargingInputWorld.xz(), receiver.position2D() - passer.position2D()) < same;
+}
+
 void MatchTeam::SetControllPlayer(Player* player) { if (player) SetControllPlayer(player->ID); }
 
 void MatchTeam::SetControllPlayer(int playerId) {
@@ -27,7 +38,9 @@ void MatchTeam::SetControllPlayer(int playerId) {
         PlayerInput& input = controllPlayer->pInputInfo;
         if (InputCmdPool* const pool = std::exchange(input.pInputCommandPool, nullptr)) {
             pool->passOn(mayShoot);
-            if (pool->waitingKick(true)) {             // a kick for the next man goes where his user has pointed as he asked for it
+            InputCmd* const kick = pool->waitingKick(true);
+            if (kick && isPlayedAlready(*kick, *controllPlayer, *next)) kick->clear();
+            else if (kick) {                           // a kick for the next man goes where his user has pointed as he asked for it
                 next->pInputInfo.pInputCommandPool = pool;
                 next->pInputInfo.chargingInputWorld = input.chargingInputWorld;
                 pool->aimedFrom = next->position2D();
