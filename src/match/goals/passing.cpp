@@ -872,12 +872,13 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
     if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || !InCollection(asked, HeadGoalType::AllPass)) return false;
-    // The stick still points where he runs: that thumb may be a little later than the one on the button.
-    constexpr int same = 12;                           // degrees
-    const PlayerInput& input = mOwner->pInputInfo;
-    if (input.isPressing() && input.pCurentCommand->age() <= SyncSetting::ms100 && mOwner->getIntputChangedAngle() <= same) return false;
     const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType);
     if (touch.anim_type != TouchType::Stop && !touch.isDribble() && !hasThoughtBetter) return false;
+    // The stick still points where he runs: that thumb may be a little later than the one on the button. A foot that kicks anyway does not wait.
+    constexpr int same = 12;                           // degrees
+    const PlayerInput& input = mOwner->pInputInfo;
+    if (!hasThoughtBetter && input.isPressing() && input.pCurentCommand->age() <= SyncSetting::ms100 &&
+        mOwner->getIntputChangedAngle() <= same) return false;
     const auto& parts = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
     const auto isPass = [](const auto& part) { return InCollection(part->pType, ChildGoalType::IsPassOrThrough); };
     auto& pass = static_cast<PassGoal&>(**std::ranges::find_if(parts, isPass));        // its tree begins with the one by foot
