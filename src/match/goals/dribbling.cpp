@@ -282,21 +282,32 @@ static bool takeOnBody(Player& man) {
     return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
 }
 
+/// A ball in the air that he goes for, and he is to run on with it.
+static bool comesToRunner(const Player& man) {
+    const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
+    return isToRun(man) && wantsIt && comesInAir(man) && isFree(man);
+}
+
+bool knocksOn(const Player& man) {
+    constexpr int slow = 2;                            // m/s
+    const XVector2 run = man.motionEntity.recordVelocity;
+    return comesToRunner(man) && hasFreeFeet(man) && (man.ball->curVelocity.xz() - run).magnitude() <= fastestInRun &&
+           (run.magnitude() >= slow || setsOff(man));
+}
+
 /// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest. Nor does a sprinter let it fly past
 /// because he no longer goes for it.
 static bool knockOn(Player& man) {
     constexpr XNumber head = 1.9_x, reach = 0.9_x, stretched = 1.1_x, safe = 0.75_x, before = XNumber::half, near = 1.5_x;        // metres
-    constexpr XNumber faster = 1, past = 2.5_x, slow = 2;          // m/s: than he is, and past an opponent
+    constexpr XNumber faster = 1, past = 2.5_x;        // m/s: than he is, and past an opponent
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
-    const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
-    if (!isToRun(man) || !wantsIt || !comesInAir(man) || !isFree(man)) return false;
+    if (!comesToRunner(man)) return false;
     if (takeOnBody(man)) return true;
-    const bool isSlow = run.magnitude() < slow && !setsOff(man);
     const XVector2 nextWay = ball.GetPredictPos(SyncSetting::interval).xz() - man.position2D() - run * SyncSetting::interval;
     const XNumber reaches = nextWay.magnitude() > way.magnitude() ? stretched : reach;         // a moment later it is gone
-    if (ball.position.y >= head || way.magnitude() >= reaches || isSlow || (ball.curVelocity.xz() - run).magnitude() > fastestInRun) return false;
+    if (ball.position.y >= head || way.magnitude() >= reaches || !knocksOn(man)) return false;
     const bool isContested = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
         return XVector2::Distance(opponent->position2D(), ball.position2D()) < near;
     });

@@ -9,5 +9,8 @@ bool takeAlong(Player& man);
 /// begun, if any, was for its old way. That movement plays on, and may still find the ball before his feet. With a user's man who sets off
 /// or turns they do so with his own ball, too.
 void takeInStride(Player& man);
+/// A high ball comes to a user's man as he runs: his next steps knock it on, and his body does not send it back first, also if the stick turns
+/// at the last moment.
+bool knocksOn(const Player& man);
 /// The ball with which a user's man runs rolls beside the way where his user points now: he hurries to play it there.
 bool rollsAstray(const Player& man);
