@@ -8,6 +8,7 @@
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/set_off.h"
 #include "match/game_match.h"
 #include "match/goals/dribbling.h"
 #include "match/narrator.h"
@@ -228,7 +229,8 @@ void handleCapsule(Player& player) {
         player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
         return;
     }
-    if (ball.pLastKickPlayer() == &player || isTackled(player) || knocksOn(player) || isBehindKick(player) || isForMate(player))
+    if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player) || setsOff(player) || knocksOn(player) ||
+        isBehindKick(player) || isForMate(player))
         return;
     if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
     if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal() && !closesWay(player)) return;
