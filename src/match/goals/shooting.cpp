@@ -438,12 +438,10 @@ constexpr GoalKind kinds[] = {
 bool XBaseKickGoal::shootsInstead(XNumber kickTime) {
     using enum XGoalHeadTypeEnum;
     constexpr XNumber leg = 0.7_x;                     // metres
-    constexpr int aside = 110;                         // degrees
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || (asked != Top_Shoot && asked != Top_ShootPush && asked != Top_ShootFlip)) return false;
     const XVector2 place = ball->GetPredictPos(kickTime).xz();
-    const bool isNear = mOwner->oppTeam->IsInRegion(Region::PenaltyArea, place) && XVector2::Distance(place, mOwner->position2D()) < leg;
-    if (!isNear || XVector2::Angle(mOwner->Forward2D, wantedDir(*mOwner, place)) > aside) return false;
+    if (!mOwner->oppTeam->IsInRegion(Region::PenaltyArea, place) || XVector2::Distance(place, mOwner->position2D()) >= leg) return false;
     const bool isHeader = mOwner->getCurA3dCfg()->anim_type == TouchType::Head;
     const auto& shots = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
     auto& shot = static_cast<XGoal_ShootBase&>(*shots[isHeader]);          // its tree begins with the one by foot and the one by head
