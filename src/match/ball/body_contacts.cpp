@@ -166,6 +166,7 @@ bool isForMate(const Player& player) {
            ball.lastKickParam.receiverID && ball.lastKickParam.receiverID != player.ID;
 }
 
+
 /// His own touch is under way, so his body lets the ball be.
 bool isTouching(const Player& player) {
     const Motion& motion = player.motionEntity;
@@ -229,12 +230,12 @@ void handleCapsule(Player& player) {
         player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
         return;
     }
+    if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;
     if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player) || setsOff(player) || knocksOn(player) ||
         isBehindKick(player) || isForMate(player))
         return;
     if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
     if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal() && !closesWay(player)) return;
-    if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;
     const PredictEquation* const path = ball.GetPredictEquation(0);
     const bool isLofted = path && path->type == PredictEquation::Type::ThroughHigh;
     const bool isPass = ball.CheckKickType(Pass) || ball.CheckKickType(PassThrough);

@@ -303,7 +303,7 @@ class PointOfRun {
         constexpr XNumber head = 2, chest = 1.4_x, ahead = XNumber::half;      // metres
         constexpr int longest = 3;                     // seconds
         const Player* const kicker = ball.pLastKickPlayer();
-        if (!isHigh || ball.position.y < head || !isSteeredInPlay(man) || !kicker || kicker->team != man.team || takesItDownInRun(man)) return {};
+        if (!isHigh || ball.position.y < head || !isSteeredInPlay(man) || !kicker || kicker->team != man.team) return {};
         XNumber time;
         while (time < longest && (ball.GetPredictPos(time).y > chest || ball.GetPredictVelocity(time).y > 0)) time += SyncSetting::interval;
         const auto theirs = whereTheyTakeItWithin(man, time);
@@ -326,15 +326,16 @@ class PointOfRun {
             const XVector2 down = ball.GetBouncePointByIndex(0, time) + 0.7_x * way;
             if (XVector2::Dot(down - from, need) > 0) point = down.x0z();
         }
+        const bool isInRun = isHigh && takesItDownInRun(man);
         const auto kicksIt = placeInTheAir();
-        if (const auto place = kicksIt ? kicksIt : placeInDuel()) {
+        if (const auto place = kicksIt || isInRun ? kicksIt : placeInDuel()) {
             constexpr XNumber there = 0.15_x, stops = XNumber::half;           // metres: so far before his point he stands
             const XVector2 step = *place - from;
             point = (step.magnitude() > there ? *place + step.normalized() * stops : *place).x0z();
             motion.isInputCorrect = true;
             return;
         }
-        if (isHigh && !takesItDownInRun(man)) {
+        if (isHigh && !isInRun) {
             if (isSteeredInPlay(man) && fliesOver(point.xz())) point = firstMeeting(man).x0z();
             return;
         }
