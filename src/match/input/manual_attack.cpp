@@ -198,7 +198,7 @@ bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
     AutoPass(energy(command), command.charging());
     Player* const target = execution.passTarget;
-    execution.passNeedNow |= isOnlyOneMeant(*this, target);
+    execution.passNeedNow = execution.passNeedNow || isOnlyOneMeant(*this, target);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
     if (execution.pass2PassThrough) {
         request(Top_PassThrough);
