@@ -868,6 +868,15 @@ constexpr GoalKind kinds[] = {
 
 }  // namespace
 
+/// The first pass in its tree. Null where that is one touch and nothing else, as for a quick free kick: no other foot can play it.
+static PassGoal* passByFoot(const TopGoal& asked) {
+    const auto* const tree = dynamic_cast<const XBaseConditionGoal*>(asked.goal.get());
+    if (!tree) return nullptr;
+    const auto& parts = tree->mChilds;
+    const auto part = std::ranges::find_if(parts, [](const auto& one) { return InCollection(one->pType, ChildGoalType::IsPassOrThrough); });
+    return part == parts.end() ? nullptr : static_cast<PassGoal*>(part->get());
+}
+
 bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
@@ -879,12 +888,10 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const PlayerInput& input = mOwner->pInputInfo;
     if (!hasThoughtBetter && input.isPressing() && input.pCurentCommand->age() <= SyncSetting::ms100 &&
         mOwner->getIntputChangedAngle() <= same) return false;
-    const auto& parts = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
-    const auto isPass = [](const auto& part) { return InCollection(part->pType, ChildGoalType::IsPassOrThrough); };
-    auto& pass = static_cast<PassGoal&>(**std::ranges::find_if(parts, isPass));        // its tree begins with the one by foot
-    if (pass.pType == pType || (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass.pType))) return false;
-    mGoalManager->goOnAs(pass);
-    pass.playOn(kickTime);
+    PassGoal* const pass = passByFoot(*mGoalManager->GetHeadGoal(asked));
+    if (!pass || pass->pType == pType || (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass->pType))) return false;
+    mGoalManager->goOnAs(*pass);
+    pass->playOn(kickTime);
     return true;
 }
 
