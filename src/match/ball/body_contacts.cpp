@@ -166,6 +166,11 @@ bool isForMate(const Player& player) {
            ball.lastKickParam.receiverID && ball.lastKickParam.receiverID != player.ID;
 }
 
+/// Play rests, and he has been put here since the last frame: he has not run into the ball as fast as that.
+bool isPutHere(const Player& player) {
+    constexpr int far = 2;                             // metres
+    return XVector3::DistanceXZ(player.rootAniCtrl->getNodeWorldPosLast(QAVBoneType::Hips), player.motionEntity.playerLastPosition) > far;
+}
 
 /// His own touch is under way, so his body lets the ball be.
 bool isTouching(const Player& player) {
@@ -230,7 +235,7 @@ void handleCapsule(Player& player) {
         player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
         return;
     }
-    if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;
+    if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isPutHere(player) || isTouching(player)) return;
     if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player) || setsOff(player) || knocksOn(player) ||
         isBehindKick(player) || isForMate(player))
         return;
