@@ -165,40 +165,40 @@ bool isPlayedAway(const Player& player) {
 /// It is at his feet, or nobody has it, and within so many seconds he will be the first there.
 static bool isHisBall(const Player& player, XNumber limit) {
     constexpr XNumber unseen = 0.2_x;                  // seconds
-    constexpr int reach = 2;                           // metres
+    constexpr XNumber reach = 2, high = 1.5_x;         // metres
     const Football& ball = *player.ball;
     const Player* const holder = ball.controlledPlayer();
     const bool isTaken = holder && holder->team != player.team,
-               isAtFeet = ball.pLastKickPlayer() == &player && XVector2::Distance(player.position2D(), ball.position2D()) <= reach;
+               isAtFeet = ball.pLastKickPlayer() == &player && ball.position.y < high && XVector2::Distance(player.position2D(), ball.position2D()) <= reach;
     if (isTaken) return isAtFeet && !ball.CheckKickType(BallKickType::Capsule);                    // it has come off him, or he has just won it
     return isAtFeet || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
 }
 
-/// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
-/// the first at it or has just lost it a pass, and else another man. With the buttons of attack his side is about to have the ball: then it is a
-/// pass, too, unless he is far from it, or they have just played it past him; and in the first moment after they have appeared it always is. It is
-/// none if he lies on the grass, or has been given to his user just now.
-static bool wantsToPass(Player& player, bool attacks, const InputCmdPool& pool) {
-    constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.7_x, never = 3, justLost = 0.3_x;      // seconds
-    constexpr int reach = 2, near = 4;                 // metres
+/// An opponent has played it, or it has come high off one, and it goes off from him: his user has seen that he will not get it.
+static bool isGoneWithThem(const Player& player) {
+    constexpr XNumber unseen = 0.15_x, reach = 1.5_x, high = 1.5_x;            // seconds, metres
     const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const XVector2 way = ball.position2D() - player.position2D();
+    return kicker && kicker->team != player.team && (!ball.CheckKickType(BallKickType::Capsule) || ball.position.y > high) &&
+           way.magnitude() > reach && XVector2::Dot(ball.curVelocity.xz(), way) > 0 && player.match->realTimePassed - ball.lastBeKickedTime > unseen;
+}
+
+/// The button of the pass is that of "another man", too, and means what the screen says: with the buttons of attack a pass, unless the ball is gone
+/// with an opponent; with those of defence another man, unless the ball is his man's, or was until just now. It is no pass if that one
+/// lies on the grass, or has been given to his user in this moment, for a ball of the others.
+static bool wantsToPass(const Player& player, bool attacks) {
+    constexpr XNumber moment = 0.15_x, blink = 0.25_x, atOnce = 1, soon = 3;   // seconds
     const MatchTeam& team = *player.team;
-    const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
-    const XNumber now = player.match->realTimePassed, sinceKick = now - ball.lastBeKickedTime, sinceLost = now - team.time_attackMode;
-    const XNumber away = XVector2::Distance(player.position2D(), ball.position2D());
-    const bool isGone = away > reach, isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < unseen;
+    const Player* const kicker = player.ball->pLastKickPlayer();
+    const XNumber now = player.match->realTimePassed;
+    const bool isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < moment;
     const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
                       (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
-    if (lies || (isGone && isNew && pool.sinceWon < unseen)) return false;
-    if (isHisBall(player, attacks ? never : atOnce)) return true;
-    if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
-    if (attacks) {
-        const bool haveJustAppeared = pool.sinceDefended > unseen && pool.sinceDefended < XNumber::half,
-                   isPast = isPlayedAway(player) || (isTheirs && isOverHeads(ball) && !dropsBeside(player));
-        return haveJustAppeared || timeToBall(player) < (isPast ? soon : never);
-    }
-    const bool isBeside = away < near && !isPlayedAway(player), wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
-    return isBeside ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
+    if (lies) return false;
+    if (isHisBall(player, attacks ? soon : atOnce)) return true;
+    if (isNew && isTheirs) return false;
+    return attacks ? !isGoneWithThem(player) : !isTheirs && now - team.time_defenceChange < blink;
 }
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
@@ -273,7 +273,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
     const bool attacks = shown == ControllMode::Attack,
                isHelp = shown == ControllMode::Defend && direction != XVector2::zero && pool.begins(CmdType::Defend_DefendHelp, word.button()),
-               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool) != attacks);
+               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks) != attacks);
     const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
 
     PlayerInput& input = player.pInputInfo;

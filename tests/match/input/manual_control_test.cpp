@@ -146,6 +146,11 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     match.ball->resetPos(man.position() + XVector3(3, 0, 0));
     match.ball->Kick(match.GetPlayer(2009), {12, 0, 0});
     EXPECT_TRUE(asksForAnother(0.45_x)) << "an opponent plays it away";
+    match.ball->resetPos(man.position() + XVector3(1.5_x, 2, 0));
+    match.ball->Kick(&man, {6, 3, 0});
+    match.ball->SetKickType(BallKickType::Capsule);
+    match.authorityController = nullptr;
+    EXPECT_TRUE(asksForAnother(1)) << "it has come off him, and flies off over his head";
 
     team.SetControllPlayer(&man);
     match.ball->resetPos({14, 0, 0});
