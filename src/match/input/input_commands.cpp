@@ -288,7 +288,7 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 }
 
 /// Nobody sees sooner which man he has now, and what his buttons have become.
-static constexpr XNumber blink = 0.25_x;
+static constexpr XNumber blink = 5 * SyncSetting::ms050;       // five frames, which are a little less than 0.25
 
 /// What lies where a button of attack is, as long as his side defends.
 static constexpr struct { CmdType attack, defence; } samePlace[] = {

@@ -175,7 +175,8 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
              {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
              {Defend_Defend, Attack_Shoot, "oooooooo", false, false, true}, {Defend_Defend, Attack_Shoot, "oooooooo", true, true, true},
              {Defend_Defend, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "......", false, true},
-             {Defend_Tackle, Attack_PassHigh, "ooo", false, false}, {Defend_Tackle, Attack_PassHigh, "ooooo", false, true},
+             {Defend_Tackle, Attack_PassHigh, "ooo", false, false}, {Defend_Tackle, Attack_PassHigh, "oooo", false, true},
+             {Defend_Tackle, Attack_PassHigh, "ooooo", false, true},
              {Defend_Tackle, Attack_PassHigh, "ooooo", false, false, false, false}, {Defend_Tackle, Attack_Shoot, "ooooo", true, false, false, false},
              {Defend_Tackle, Attack_Shoot, "oo", true, false, false, true, true}, {Defend_Tackle, Attack_Shoot, "oo", true, true},
              {Defend_Tackle, Attack_Shoot, "ooooo", true, true}}) {
