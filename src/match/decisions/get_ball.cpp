@@ -347,7 +347,7 @@ constexpr int longest = 3;                             ///< seconds: what he has
 /// does not run on before it until it has bounced. Who is asked for a kick turns after a slow ball that slips past his feet, rather
 /// than stand where it is just now: by the time that his foot gets there it is gone.
 Meeting meet(const Player& man) {
-    constexpr XNumber touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
+    constexpr XNumber touchLine = 1, slow = 2, gains = 3, jog = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
     const bool drops = man.IsManualControll() && CommonRunToPoint::IsHightBall(ball);
     const XNumber high = drops ? thigh : head;
@@ -356,10 +356,12 @@ Meeting meet(const Player& man) {
     const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
     const bool sprints = isUsers && !drops && man.speedUpKeydown(), fetches = sprints && along < run;
     // Metres. A second costs him more of them than he could run: who trots before the ball is caught up with. But who is there at a run is off
-    // sooner, and who runs back has to turn first.
+    // sooner, and who runs back has to turn first. Of places that are as good he takes the one to which he has to run: who stands and waits
+    // does not seem to hear his user, and what he could have jogged meanwhile counts against that place.
     const auto worth = [&](const Meeting& one) {
         const XNumber on = XVector2::Dot(one.place - from, stick), arrives = 2 * on / std::max(one.time, SyncSetting::interval) - along;
-        return on - 10 * one.time + XIntMath::Clamp(arrives, -7, 7) * 0.3_x;
+        const XNumber stands = std::max(XNumber::zero, jog * one.time - XVector2::Distance(one.place, from));
+        return on - 10 * one.time + XIntMath::Clamp(arrives, -7, 7) * 0.3_x - stands;
     };
     const bool runsOn = isUsers ? ahead > gains : stick != XVector2() && XVector2::Angle(stick, velocity) < 50;
     const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
