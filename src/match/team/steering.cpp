@@ -191,9 +191,11 @@ bool isFartherOff(const MatchTeam& team, Player& next) {
     return isFarther(ball.position2D(), 0) && isFarther(whereItGoes(ball), isSent ? 4 : 0);
 }
 
-/// A mate is to get the ball, but a user keeps the man whom he has.
+/// A mate is to get the ball, but a user keeps the man whom he has. After a pass nobody gets the passer back: it is for somebody else.
 bool staysWithHim(const MatchTeam& team, Player* next) {
-    return isKnownTooEarly(team) || isAtSlowBall(team) || (isOwnPass(team) && isPassBlockable(team)) || (next && isFartherOff(team, *next));
+    const bool isPasser = isUsers(team) && isOwnPass(team) && next == team.match->ball->pLastKickPlayer();
+    return isKnownTooEarly(team) || isAtSlowBall(team) || isPasser || (isOwnPass(team) && isPassBlockable(team)) ||
+           (next && isFartherOff(team, *next));
 }
 
 void chooseInAttack(MatchTeam& team) {
