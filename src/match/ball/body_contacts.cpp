@@ -7,6 +7,7 @@
 #include "config/settings/switches.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/set_off.h"
 #include "match/game_match.h"
@@ -192,7 +193,7 @@ bool closesWay(const Player& player) {
     const bool wantsIt = player.pInputInfo.pDefendDown || player.Goal() == XGoalHeadTypeEnum::Top_GetBall;
     const bool comes = XVector2::Dot(ball.curVelocity.xz(), player.position2D() - ball.lastPosition.xz()) > 0;
     if (!wantsIt || !comes || !kicker || kicker->camp == player.camp) return false;
-    if (!ball.CheckKickType(Dribble) && !ball.CheckKickType(StopBall) && ball.curVelocity.magnitude() > slow) return true;
+    if (!isAtFeet(ball) && ball.curVelocity.magnitude() > slow) return true;
     // Where a dribbler and who tackles him run at each other, there is no time for more.
     return tacklesAtOnce(player) && (ball.curVelocity.xz() - player.motionEntity.recordVelocity).magnitude() > slow;
 }

@@ -26,6 +26,8 @@ bool GodGetBall::ShouldSmoothness() const {
     return lastBallController == match.authorityController && !BallIsKickedThisTime();
 }
 
+bool isAtFeet(const Football& ball) { return ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall); }
+
 bool isOverHeads(const Football& ball) {
     const PredictEquation* const flight = ball.GetPredictEquation(0);
     return ball.IsHighBallNow && flight && flight->startTime == 0;

@@ -36,6 +36,8 @@ struct GodGetBall {
     bool ShouldSmoothness() const;                     ///< nothing has happened since: who goes for it goes on
 };
 
+/// At somebody's feet, and not on its way: he runs with it, or has stopped it.
+bool isAtFeet(const Football& ball);
 /// It has been played high and has not come down yet.
 bool isOverHeads(const Football& ball);
 /// It comes down a step or two from where he is: a user's man takes it, and the stick only says where to.

@@ -1,6 +1,7 @@
 #include "match/decisions/classic_defence.h"
 
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
@@ -12,8 +13,7 @@ namespace {
 
 /// Seconds for which the attacker still waits for the ball, less those that the defender needs to get free.
 XNumber headStart(const Player& owner, const Player& attacker, const Football& ball, XVector2 fp, bool waitsForBall) {
-    const bool ballComes = !ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall) &&
-                           attacker.WhetherGetBall != WhetherGetBall::NotGetBall &&
+    const bool ballComes = !isAtFeet(ball) && attacker.WhetherGetBall != WhetherGetBall::NotGetBall &&
                            owner.match->GameStateType() == MatchStateEnum::eRunning;
     const XNumber wait =
         waitsForBall || ballComes ? ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), fp)) : 0;
@@ -61,8 +61,7 @@ XVector2 GetDefencePointClassic(Player& player) {
     const XVector2 fp = GetControllerFP(*player.match).controllerFP;
     const Football& ball = *player.ball;
     XNumber speed = player.property->manager_property.extension_Speed.sprintSpeed;
-    if (player.team->GetControllPlayer() == &player && !ball.CheckKickType(BallKickType::Dribble) &&
-        !ball.CheckKickType(BallKickType::StopBall))
+    if (player.team->GetControllPlayer() == &player && !isAtFeet(ball))
         speed = XIntMath::Max(player.motionEntity.playerRealVelocity.magnitude(), 7);
     player.defenceDirClassic = attacker->team->GetAttackDir(fp);
     return player.defencePointClassic = GetLinePosDistanceLimit(player, *attacker, speed, player.defenceDirClassic, fp);

@@ -3,6 +3,7 @@
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/targets.h"
@@ -23,11 +24,6 @@
 using enum XGoalHeadTypeEnum;
 
 static XVector2 forwardPoint(const Player& player) { return GetControllerFP(*player.match).controllerFP; }
-
-/// The ball is at somebody's feet, not on its way.
-static bool isCarried(const Football& ball) {
-    return ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
-}
 
 // ---- where a defender is effective ----
 
@@ -72,7 +68,7 @@ bool IsEffectiveDefender(Player& player, AreaEffectively area) {
     };
     if (check(forwardPoint(player))) return true;
     const Player* const marked = match.GetAttackTeam()->mainMarkedPlayer;
-    return marked && !isCarried(*match.ball) && check(marked->positionAfter200ms.xz());
+    return marked && !isAtFeet(*match.ball) && check(marked->positionAfter200ms.xz());
 }
 
 bool IsEffectivelyDefended(GameMatch& match, const Player* except, AreaEffectively area) {

@@ -11,6 +11,7 @@
 #include "match/ball/body_contacts.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/reach.h"
 #include "match/decisions/run_to_ball.h"
@@ -465,7 +466,7 @@ bool rollsPast(const Player& man) {
     const Player* const kicker = ball.pLastKickPlayer();
     const XVector2 velocity = ball.curVelocity.xz(), comes = velocity - man.motionEntity.recordVelocity;
     return isSteeredInPlay(man) && kicker && !hasTouchedLast(man) &&
-           (kicker->camp == man.camp || receives(man)) && !ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall) &&
+           (kicker->camp == man.camp || receives(man)) && !isAtFeet(ball) &&
            !CommonRunToPoint::IsHightBall(ball) && ball.position.y <= low && !CanNotResponse(man) &&
            std::max(velocity.magnitude(), comes.magnitude()) > slow;
 }

@@ -3,6 +3,7 @@
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defending_places.h"
 #include "match/decisions/targets.h"
@@ -50,7 +51,7 @@ XVector2 CorrectExact(const Player& owner, const Player& attacker, XVector2 refe
 
 void TargetSpeedLimit(Player& owner, XVector2 fp, XVector2 dir) {
     const Football& ball = *owner.ball;
-    if (!ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall)) return;
+    if (!isAtFeet(ball)) return;
     const XVector2 away = owner.position2D() - fp;
     const XNumber angle = XVector2::Angle(away, dir);
     if (angle >= 135 || away.magnitude() >= 2.5_x) return;

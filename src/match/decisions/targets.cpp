@@ -4,6 +4,7 @@
 #include "config/settings/running.h"
 #include "config/settings/team_ai.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/team_questions.h"
 #include "match/game_match.h"
@@ -53,7 +54,7 @@ ControllerForwardPoint FpCalc(Player* man) {
 
     const Player* const steered = man->match->GetAttackTeam()->GetControllPlayer();
     const bool passes = steered && steered->motionEntity.AttackFutureController();
-    if (!passes && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall))) {
+    if (!passes && isAtFeet(ball)) {
         // He has the ball: it leads.
         const XVector2 toBall = ball.position2D() - place;
         const XNumber distance = toBall.magnitude();

@@ -182,7 +182,7 @@ void aimAnew(const Player& man, XVector3& forward, XNumber& speed, bool isPlanne
 /// The ball that he has played on for himself is under his body, and gets no farther ahead. A trick takes it elsewhere.
 bool runsOverOwnBall(const Player& man) {
     const Football& ball = *man.ball;
-    const bool isOwn = ball.pLastKickPlayer() == &man && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    const bool isOwn = ball.pLastKickPlayer() == &man && isAtFeet(ball);
     if (!isOwn || !sprintsOn(man) || man.match->realTimePassed - man.time_lastGesture < 1) return false;
     const XVector2 run = man.motionEntity.recordVelocity, way = run.normalized();
     return XVector2::Dot(way, ball.position2D() - man.position2D()) < 0.2_x && XVector2::Dot(way, ball.curVelocity.xz() - run) < XNumber::half;
@@ -430,7 +430,7 @@ static bool holdForKick(Player& man) {
     constexpr XNumber reach = 1.1_x, heel = XNumber::half, low = 0.4_x;     // metres
     const Football& ball = *man.ball;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
-    const bool isOwn = hasOwnBall(man) && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    const bool isOwn = hasOwnBall(man) && isAtFeet(ball);
     if (!kicksAtOnce(man) || !isOwn || (touch && touch->isKick()) || ball.position.y > low) return false;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity;
     if (way.magnitude() > (XVector2::Dot(way, man.Forward2D) < 0 ? heel : reach) ||

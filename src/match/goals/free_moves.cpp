@@ -9,6 +9,7 @@
 #include "core/lists.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/set_off.h"
 #include "match/game_match.h"
@@ -137,8 +138,7 @@ bool CheckCanBreakDribble(const Player& owner) {
 /// Degrees from a facing to the ball: to where it will be when it lies at somebody's feet, else to its way.
 static XNumber angleToBall(const Player& owner, XVector2 forward) {
     Football& ball = *owner.ball;
-    const bool isAtFeet = ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
-    const XVector2 point = isAtFeet ? ball.positionAfter200ms.xz() : ball.GetVerticalPos(owner.position2D(), true);
+    const XVector2 point = isAtFeet(ball) ? ball.positionAfter200ms.xz() : ball.GetVerticalPos(owner.position2D(), true);
     return Math2D::Angle_Dir2Dir(forward, point - owner.position2D());
 }
 

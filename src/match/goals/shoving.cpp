@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
@@ -74,8 +75,7 @@ PointType XGoal_Run2ShovePoint::choose(const Player& carrier) {
     if (away >= 4) return Go2Steal;
     const bool steals = state.InStateStealBack || state.InStateStealClose;
     if (carrier.motionEntity.playerRealVelocity.magnitude() >= (steals ? 3 : 2.5_x) || state.InStateRun2Shove) {
-        const bool isAtHim = away <= 0.6_x && (ball->CheckKickType(BallKickType::Dribble) ||
-                                               ball->CheckKickType(BallKickType::StopBall));
+        const bool isAtHim = away <= 0.6_x && isAtFeet(*ball);
         state.InStateRun2Shove |= isAtHim;
         return state.InStateRun2Shove ? Run2Shove : Go2Steal;
     }

@@ -1,6 +1,7 @@
 // The defender whom a user steers, or the computer for its side, against the man on whom the defence gathers.
 #include "config/settings/defending.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defending_places.h"
@@ -147,9 +148,6 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
     }
 
   private:
-    bool isDribbled() const {
-        return ball->CheckKickType(BallKickType::Dribble) || ball->CheckKickType(BallKickType::StopBall);
-    }
     /// Once he has been within a limit, it is a metre wider for him.
     static bool isWithin(XNumber distance, XNumber limit, bool& was) {
         if (distance >= limit + (was ? 1 : 0)) return false;
@@ -180,7 +178,7 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
 
     XVector2 GetClosePos(Player& host, Player& attacker, XVector2 fp, XVector2 refer) {
         const DefenceConfig& config = DefenceConfig::Singleton();
-        if (ball->pLastKickPlayer() && !isDribbled()) {  // he goes where the attacker gets the ball
+        if (ball->pLastKickPlayer() && !isAtFeet(*ball)) {  // he goes where the attacker gets the ball
             const bool runsWithIt = XVector2::Angle(attacker.motionEntity.CurVelocity.xz(), ball->curVelDirectionH) <=
                                     config.ballLineAndSpeed;
             return config.useGetBallPoint && runsWithIt ? getGetballPoint(attacker)
@@ -287,7 +285,7 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         const auto& config = DefenceConfig::Singleton().conf_ManualDefenceClassic_S00;
         const XVector2 way = host.position2D() - fp;
         const XNumber angle = Math2D::Angle_Dir2Dir(way, refer), distance = way.magnitude();
-        if (!isDribbled() ||
+        if (!isAtFeet(*ball) ||
             InCollection(attacker.executionCom.mCurrentActionGoalType, ChildGoalType::IsPassOrThrough) ||
             XIntMath::Abs(angle) > config.angle || distance >= 4) {
             isLastCorrectS00 = isLastCorrectS00Right = false;
@@ -330,7 +328,7 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         const bool isClockwise = Math2D::Angle_Dir2Dir(run, point - place) > 0;
         const XVector2 way = run.Rotate(isClockwise ? -config.rotateAngle : config.rotateAngle);
         const auto meets =
-            isDribbled()
+            isAtFeet(*ball)
                 ? Math2D::Point_Cross_RayAndRay(place, way, ball->position2D(), ball->curVelocity.xz())
                 : Math2D::Point_Cross_RayAndRay(place, way, attacker.position2D(), attacker.team->GetAttackDir(fp));
         return meets.value_or(point);

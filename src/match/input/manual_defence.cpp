@@ -25,7 +25,7 @@ using enum CmdType;
 /// He stands right before him, or on the side of the ball. Who has stepped in stays under looser limits.
 static bool stepsIn(const Player& player, const Player& marked, XVector2 fp) {
     const Football& ball = *player.ball;
-    if (ball.LastKickType() != BallKickType::Dribble && ball.LastKickType() != BallKickType::StopBall) return false;
+    if (!isAtFeet(ball)) return false;
     const DefenceConfig& config = DefenceConfig::Singleton();
     const bool isIn = player.Goal() == Top_Goto_Steal;
     const XVector2 his = player.position2D(), other = marked.position2D(), at = ball.position2D();

@@ -1,6 +1,7 @@
 // How defenders stand: to the ball, to their goal, and to the man with the ball.
 #include "core/lists.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/team_questions.h"
@@ -33,8 +34,7 @@ struct ConditionCheckMyDefenseTargetSpeed {
   private:
     /// Of one who runs freely or with the ball it is known where he wants to go.
     XVector2 wanted(const Player& man, const Football& ball) const {
-        const bool hasBall = &man == ball.pLastKickPlayer() &&
-                             (ball.CheckKickType(BallKickType::StopBall) || ball.CheckKickType(BallKickType::Dribble));
+        const bool hasBall = &man == ball.pLastKickPlayer() && isAtFeet(ball);
         if (!man.IsFreeMoveTypeGoal() && !hasBall) return man.motionEntity.playerRealVelocity.xz();
         const XVector2 way = man.motionEntity.pMoveTargetPoint.xz() - man.position2D();
         return way.normalized() * GetSpeedType(man, speedType);

@@ -2,6 +2,7 @@
 
 #include "core/lists.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/game_match.h"
 #include "match/goals/head_goal.h"
 #include "match/pitch/goal_door.h"
@@ -40,9 +41,7 @@ bool isInHeadGoal(const Player& player) { return isHeader(player.executionCom.mC
 /// He leads the ball, or led it last.
 bool carries(const Player& player) {
     const Football& ball = *player.ball;
-    const BallKickType kick = ball.LastKickType();
-    return ball.controlledPlayer() == &player || (ball.pLastKickPlayer() == &player &&
-                                                  (kick == BallKickType::Dribble || kick == BallKickType::StopBall));
+    return ball.controlledPlayer() == &player || (ball.pLastKickPlayer() == &player && isAtFeet(ball));
 }
 
 /// He runs at a defender who can tackle him, and gets past him.

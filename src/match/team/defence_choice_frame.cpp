@@ -6,6 +6,7 @@
 #include "config/settings/team_ai.h"
 #include "core/lists.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/defending_places.h"
 #include "match/decisions/supporters.h"
@@ -146,8 +147,7 @@ struct Run {
 const Player* runnerOf(const MatchTeam& attackers, bool wasRunning) {
     const Player* const man = attackers.GetControllPlayer();
     const Football& ball = *attackers.match->ball;
-    const bool hasBall = ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
-    if (!man || !man->IsManualControll() || man->IsGk() || !hasBall || ball.pLastKickPlayer() != man ||
+    if (!man || !man->IsManualControll() || man->IsGk() || !isAtFeet(ball) || ball.pLastKickPlayer() != man ||
         attackers.match->GameStateType() != MatchStateEnum::eRunning)
         return nullptr;
     const XVector2 velocity = man->motionEntity.playerRealVelocity.xz();

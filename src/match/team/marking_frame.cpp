@@ -2,6 +2,7 @@
 #include "match/rules/marking_frame.h"
 
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
@@ -71,8 +72,7 @@ bool Judges::hasOtherJob(const Player& player) {
     const MatchTeam& team = *player.team;
     const Football& ball = *player.ball;
     if (player.IsGk() || &player == team.GetControllPlayer()) return true;
-    const bool isCarried = ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
-    if (&player == team.defenderHelper && isCarried &&
+    if (&player == team.defenderHelper && isAtFeet(ball) &&
         (player.Goal() == Top_SideDefence || (player.Goal() == Top_ManualDefenceHelp && &player == team.oldBestPlayer)))
         return true;
     const RuntimeDefenderBlocker& sent = *team.runtimeDefenderBlcoker;
