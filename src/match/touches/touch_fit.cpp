@@ -176,6 +176,13 @@ static bool divesInVain(const Player& player, XGoalTypeEnum goal, const Area3DDa
     });
 }
 
+/// Who heads a ball as he runs on under it would run into an opponent who has it by then: in a duel he jumps. Computers' men always stop for it.
+static bool stopsForHeader(const Player& player, const Area3DDataConfigItem& touch, XNumber time) {
+    constexpr XNumber run = 1.5_x;                     // metres: so far a header in a run takes him
+    const bool isInRun = touch.anim_type == TouchType::Head && touch.y_min >= 1 && touch.rootPos_kickFrame.y > run;
+    return isInRun && (!isSteeredInPlay(player) || whereTheyTakeItWithin(player, time));
+}
+
 /// Who stands in his way keeps him from a ball at his feet. For a header that his user asks for he goes up all the same.
 static bool jumpsForIt(const Player& player, const Area3DDataConfigItem& touch) {
     return touch.anim_type == TouchType::Head && touch.y_max >= 1 && kicksAtOnce(player);
@@ -207,7 +214,8 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     if (!found.InArea) return found;
 
     const auto fits = [&] {
-        if ((!player.getCurA3dCfg() && touch.preJudgeTime <= touch.vaguepreJudgeTime) || divesInVain(player, goal, touch)) return false;
+        if ((!player.getCurA3dCfg() && touch.preJudgeTime <= touch.vaguepreJudgeTime) || divesInVain(player, goal, touch) ||
+            stopsForHeader(player, touch, touch.preJudgeTime + extraTime)) return false;
         if (goal != XGoalTypeEnum::ShootVirtuosity) {
             found.fitSpeedType = checkActionFitSpeed(player, touch, found);
             if (found.fitSpeedType == Area3dFitSpeedType::FitNone) return false;

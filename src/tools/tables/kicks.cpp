@@ -25,7 +25,7 @@ const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005, 1012, 1013}, passRig
     passLeft{1006, 1009, 1014, 1017}, passBack{1010, 1011, 1018, 1019, 1020, 1021}, passLong{1100, 1101, 1102, 1103, 1104, 1105},
     passHard{1024, 1025, 1026, 1027, 1028, 1029}, pokes{1030, 1031, 1032, 1033}, standingShots{1200, 1201},
     shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209}, placed{1206, 1207, 1212, 1213}, overhead{1210, 1211},
-    headers{1300, 1302, 1304};
+    headers{1300, 1302, 1304, 1308};
 /// Only for those who have learnt them.
 const IntList lowVolleys{1214, 1215}, backHeels{1022, 1023}, flyingHeaders{1306};
 
