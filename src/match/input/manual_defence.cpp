@@ -157,10 +157,11 @@ static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     return &command;
 }
 
-/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run. While the thumb rests he
-/// runs on to it from farther off, too.
+/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run. While it still points there, or
+/// the thumb rests, he runs on to it from farther off, too.
 static bool fightsForKick(const Thumbs& now) {
-    const int near = now.player.HasInputDirection() ? 3 : 6;       // metres
+    const bool aims = !now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.chargingInputWorld.xz()) < 30;
+    const int near = aims ? 6 : 3;                     // metres
     return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < near;
 }
 

@@ -184,6 +184,19 @@ TEST_F(ManualControl, WhoSeesAClearanceFlyOverHimAsksForAnotherManThoughHisSideW
     }
 }
 
+TEST_F(ManualControl, WhoIsToPassABallThatAnOpponentGetsRunsOnToItWhileTheStickStillAims) {
+    using enum XGoalHeadTypeEnum;
+    constexpr XVector2 mate(-1, 0), elsewhere(1, 0);
+    team.SetControllPlayer(&man);
+    match.authorityController = nullptr;
+    match.ball->resetPos({10, 0, -4.5_x});
+    match.GetPlayer(2009)->TransportTo({10, -6});
+    press(ControllMode::Attack, 1, mate, 2);
+    team.time_defenceChange = -10;
+    EXPECT_EQ(press(ControllMode::Defend, 0, mate), Top_Goto_Steal);
+    EXPECT_EQ(press(ControllMode::Defend, 0, elsewhere), Top_FreeMoves) << "he is wanted there now";
+}
+
 TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
     using enum XGoalHeadTypeEnum;
     constexpr XVector2 aside(0, 1);
