@@ -266,10 +266,21 @@ static bool isFree(const Player& man) {
     return !hasTouchedLast(man) && (!holder || holder == &man) && !man.getCurA3dCfg();
 }
 
+/// An opponent is at it, too.
+static bool isContested(const Player& man) {
+    constexpr XNumber near = 1.5_x;                    // metres
+    return std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(opponent->position2D(), man.ball->position2D()) < near;
+    });
+}
+
+/// So high he reaches it with his head. Beside an opponent he jumps: that one would head it away before it is any lower.
+static XNumber reachOfHead(const Player& man) { return isContested(man) ? 2.1_x : 1.9_x; }
+
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
 /// him he stops it with his body, and it drops where the stick points. Who is to run stops it with his back, too, unless it is a shot.
 static bool takeOnBody(Player& man) {
-    constexpr XNumber knee = XNumber::half, head = 1.9_x, reach = 0.9_x;       // metres
+    constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
     constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
@@ -278,7 +289,7 @@ static bool takeOnBody(Player& man) {
     const bool mayUseBack = isToRun(man) && !ball.CheckKickType(BallKickType::Shoot);
     if (speed < slow || speed > fastest || isForHisFeet || (!mayUseBack && XVector2::Angle(man.Forward2D, -comes) > sees)) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude()), height = ball.GetPredictPos(nearest).y;
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach || height < knee || height > head) return false;
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach || height < knee || height > reachOfHead(man)) return false;
     return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
 }
 
@@ -299,7 +310,7 @@ bool knocksOn(const Player& man) {
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest. Nor does a sprinter let it fly past
 /// because he no longer goes for it.
 static bool knockOn(Player& man) {
-    constexpr XNumber head = 1.9_x, reach = 0.9_x, stretched = 1.1_x, safe = 0.75_x, before = XNumber::half, near = 1.5_x;        // metres
+    constexpr XNumber reach = 0.9_x, stretched = 1.1_x, safe = 0.75_x, before = XNumber::half;        // metres
     constexpr XNumber faster = 1, past = 2.5_x;        // m/s: than he is, and past an opponent
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
@@ -307,14 +318,12 @@ static bool knockOn(Player& man) {
     if (takeOnBody(man)) return true;
     const XVector2 nextWay = ball.GetPredictPos(SyncSetting::interval).xz() - man.position2D() - run * SyncSetting::interval;
     const XNumber reaches = nextWay.magnitude() > way.magnitude() ? stretched : reach;         // a moment later it is gone
-    if (ball.position.y >= head || way.magnitude() >= reaches || !knocksOn(man)) return false;
-    const bool isContested = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
-        return XVector2::Distance(opponent->position2D(), ball.position2D()) < near;
-    });
+    if (ball.position.y >= reachOfHead(man) || way.magnitude() >= reaches || !knocksOn(man)) return false;
+    const bool isHurried = isContested(man);
     const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && nextWay.magnitude() < std::max(way.magnitude(), safe) &&
                             XVector2::Dot(nextWay, run.normalized()) < before;
-    if (comesLower && !isContested) return false;
-    return playOn(man, keptInPlay(man, pastOpponents(man, isContested ? past : faster).x0z()));
+    if (comesLower && !isHurried) return false;
+    return playOn(man, keptInPlay(man, pastOpponents(man, isHurried ? past : faster).x0z()));
 }
 
 /// How far his next step reaches: a sprinter stretches for a ball ahead of him, also when his user has just let go of that button.
