@@ -342,9 +342,9 @@ constexpr int longest = 3;                             ///< seconds: what he has
 
 /// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
-/// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
-/// opponent is quicker, rather than waiting for the ball, and who does not run yet fetches a slow one. He does not turn aside because of an
-/// opponent before whom he cannot be at it anyway: it may get past that one. A high one he takes as it falls, if he still runs there, and
+/// the stick points, also when it comes from the side, until it is where he need not slow down for it. If it is too slow for that he takes it
+/// where that is worth most. Who sprints risks that an opponent is quicker, rather than waiting for the ball. He does not turn aside because of
+/// an opponent before whom he cannot be at it anyway: it may get past that one. A high one he takes as it falls, if he still runs there, and
 /// does not run on before it until it has bounced. Who is asked for a kick turns after a slow ball that slips past his feet, rather
 /// than stand where it is just now: by the time that his foot gets there it is gone.
 Meeting meet(const Player& man) {
@@ -355,7 +355,7 @@ Meeting meet(const Player& man) {
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz(), velocity = ball.curVelocity.xz();
     const bool isUsers = man.IsManualControll() && !hasTouchedLast(man);
     const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
-    const bool sprints = isUsers && !drops && man.speedUpKeydown(), fetches = sprints && along < run;
+    const bool sprints = isUsers && !drops && man.speedUpKeydown();
     // Metres. A second costs him more of them than he could run: who trots before the ball is caught up with. But who is there at a run is off
     // sooner, and who runs back has to turn first. Of places that are as good he takes the one to which he has to run: who stands and waits
     // does not seem to hear his user, and what he could have jogged meanwhile counts against that place.
@@ -389,8 +389,7 @@ Meeting meet(const Player& man) {
         if ((time >= soonest && there.y < high && his.has(place)) || time >= longest) {
             const XNumber inRun = drops ? run * time - XNumber::half : XIntMath::Max(1, pace * time);
             if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= inRun) return {place, time};
-            if (!best || (fetches ? worth({place, time}) > worth(*best)
-                                  : isUsers && XVector2::Dot(place - best->place, stick) > gains * (time - best->time))) best = {place, time};
+            if (!best || (isUsers && worth({place, time}) > worth(*best))) best = {place, time};
             if (time >= longest) return *best;
         }
         his.goOn();
