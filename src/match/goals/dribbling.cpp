@@ -279,6 +279,7 @@ static XNumber reachOfHead(const Player& man) { return isContested(man) ? 2.1_x 
 
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
 /// him he stops it with his body, and it drops where the stick points. Who is to run stops it with his back, too, unless it is a shot.
+/// Only a shot may come too hard for him.
 static bool takeOnBody(Player& man) {
     constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
     constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
@@ -286,8 +287,8 @@ static bool takeOnBody(Player& man) {
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
     const bool isForHisFeet = isToRun(man) && run.magnitude() >= slow && speed <= fastestInRun;
-    const bool mayUseBack = isToRun(man) && !ball.CheckKickType(BallKickType::Shoot);
-    if (speed < slow || speed > fastest || isForHisFeet || (!mayUseBack && XVector2::Angle(man.Forward2D, -comes) > sees)) return false;
+    const bool isShot = ball.CheckKickType(BallKickType::Shoot), mayUseBack = isToRun(man) && !isShot;
+    if (speed < slow || (isShot && speed > fastest) || isForHisFeet || (!mayUseBack && XVector2::Angle(man.Forward2D, -comes) > sees)) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude()), height = ball.GetPredictPos(nearest).y;
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach || height < knee || height > reachOfHead(man)) return false;
     return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
