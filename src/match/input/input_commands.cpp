@@ -303,6 +303,11 @@ bool InputCmdPool::isPassOrMan(uint32_t code, ControllMode shown) const {
     return isInPlay(shown) && (code == getCommand(Attack_Pass).mCodeVlue || code == getCommand(Defend_Switch).mCodeVlue);
 }
 
+bool InputCmdPool::beginsPass(uint32_t code, ControllMode shown) const {
+    const InputCmd& other = getCommand(Defend_Switch);
+    return isPassOrMan(code, shown) && (!holdsPass || (other.isPressing() && other.pDurationDown > blink));
+}
+
 /// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what
 /// follows. With the ball before his foot he may still hope to pass it. Who tackles does so for any ball that they have just played.
 bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
@@ -367,7 +372,8 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     if (beginsPass(code, shown)) {
         const bool isPass = isAttack != ball.isOther;
         passMeans = isPass ? getCommand(Attack_Pass).mCodeVlue : isAttack ? 0 : getCommand(Defend_Switch).mCodeVlue;
-        if (!isPass) dropKicksAfter(0);                // he wants something else now
+        if (isPass) getCommand(Defend_Switch).clear();
+        else dropKicksAfter(0);                        // he wants something else now
     }
     holdsPass = isPassOrMan(code, shown);
     if (holdsPass) code = passMeans;

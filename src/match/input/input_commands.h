@@ -109,8 +109,8 @@ struct InputCmdPool {
         /// A press means what its button does for the other side: "pass" another man, "another man" a pass, and "help me" a through ball.
         bool isOther = false;
     };
-    /// The button that passes and asks for another man goes down in this frame.
-    bool beginsPass(uint32_t code, ControllMode shown) const { return !holdsPass && isPassOrMan(code, shown); }
+    /// The button that passes and asks for another man goes down in this frame, or has been held for longer than anybody needs for another man.
+    bool beginsPass(uint32_t code, ControllMode shown) const;
     /// This button goes down in this frame.
     bool begins(CmdType type, uint32_t code) const { return code == getCommand(type).mCodeVlue && !getCommand(type).isHeld; }
     /// Gives the mode as which he means his buttons: they change a moment after the ball.

@@ -131,11 +131,12 @@ static void keepKick(const Thumbs& now) {
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
 }
 
-/// Nobody has it, and within so many seconds he will be there before everybody else. For a slow one he fights, though an opponent would be sooner
-/// by a `moment`.
+/// Nobody has it, and within so many seconds he will be there before everybody else. For a slow one, and for a header, he fights, though an opponent
+/// would be sooner by a `moment`.
 static bool isFirstOfAll(const Player& player, XNumber limit, XNumber moment = 0.25_x) {
     constexpr int slow = 8;                            // m/s
-    const XNumber time = timeToMeet(player), later = player.ball->curVelocity.magnitude() < slow ? moment : 0;
+    const Football& ball = *player.ball;
+    const XNumber time = timeToMeet(player), later = ball.curVelocity.magnitude() < slow || isOverHeads(ball) ? moment : 0;
     return time < limit && !whereTheyTakeIt(player, later) &&
            std::ranges::none_of(player.team->playerList, [&](const Player* mate) { return !mate->IsGk() && timeToMeet(*mate) < time; });
 }
@@ -185,10 +186,10 @@ static bool isGoneWithThem(const Player& player) {
 }
 
 /// The button of the pass is that of "another man", too, and means what the screen says: with the buttons of attack a pass, unless the ball is gone
-/// with an opponent; with those of defence another man, unless the ball is his man's, or was until just now. It is no pass if that one
-/// lies on the grass, or has been given to his user in this moment, for a ball of the others.
-static bool wantsToPass(const Player& player, bool attacks) {
-    constexpr XNumber moment = 0.15_x, blink = 0.25_x, atOnce = 1, soon = 3;   // seconds
+/// with an opponent; with those of defence another man, unless the ball is his man's, or was until just now. Who `holdsOn` means a ball for which his
+/// man still has to wait, too. It is no pass if that one lies on the grass, or has been given to his user in this moment, for a ball of the others.
+static bool wantsToPass(const Player& player, bool attacks, bool holdsOn) {
+    constexpr XNumber moment = 0.15_x, blink = 0.25_x, atOnce = 1, soon = 2;   // seconds
     const MatchTeam& team = *player.team;
     const Player* const kicker = player.ball->pLastKickPlayer();
     const XNumber now = player.match->realTimePassed;
@@ -196,7 +197,7 @@ static bool wantsToPass(const Player& player, bool attacks) {
     const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
                       (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
     if (lies) return false;
-    if (isHisBall(player, attacks ? soon : atOnce)) return true;
+    if (isHisBall(player, attacks || holdsOn ? soon : atOnce)) return true;
     if (isNew && isTheirs) return false;
     return attacks ? !isGoneWithThem(player) : !isTheirs && now - team.time_defenceChange < blink;
 }
@@ -273,7 +274,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
     const bool attacks = shown == ControllMode::Attack,
                isHelp = shown == ControllMode::Defend && direction != XVector2::zero && pool.begins(CmdType::Defend_DefendHelp, word.button()),
-               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks) != attacks);
+               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.holdsPass) != attacks);
     const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
 
     PlayerInput& input = player.pInputInfo;

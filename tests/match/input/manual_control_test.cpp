@@ -184,6 +184,24 @@ TEST_F(ManualControl, WhoSeesAClearanceFlyOverHimAsksForAnotherManThoughHisSideW
     }
 }
 
+TEST_F(ManualControl, WhoHoldsTheButtonOfAnotherManUnderALongBallOfTheirsWantsItHeadedOn) {
+    using enum XGoalHeadTypeEnum;
+    constexpr XVector2 mate(0, 1);
+    team.SetControllPlayer(&man);
+    team.time_defenceChange = team.switchCoolTimer = -10;
+    match.authorityController = nullptr;
+    man.TransportTo({30, 0});
+    for (Player* opponent : match.TeamB->playerList) opponent->TransportTo({-20, opponent->position2D().y});
+    match.GetPlayer(2005)->TransportTo({28.5_x, 0});                // he will jump for it, too
+    match.ball->resetPos({49, 0, 0});
+    match.ball->Kick(match.GetPlayer(2000), {-14, 7, 0});
+    match.ball->lastBeKickedTime = match.realTimePassed - XNumber::half;
+    EXPECT_EQ(press(ControllMode::Defend, 6, mate, 3), Top_FreeMoves) << "from a tap he would get that mate";
+    EXPECT_EQ(press(ControllMode::Defend, 6, mate, 4), Top_Pass);
+    press(ControllMode::Defend, 0, mate);
+    EXPECT_FALSE(team.isNeedManualSwitch);
+}
+
 TEST_F(ManualControl, WhoIsToPassABallThatAnOpponentGetsRunsOnToItWhileTheStickStillAims) {
     using enum XGoalHeadTypeEnum;
     constexpr XVector2 mate(-1, 0), elsewhere(1, 0);
