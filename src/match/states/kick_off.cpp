@@ -60,18 +60,18 @@ void MatchState_MidfielderKickoff::deploy() {
 MatchBaseState::UpdateFlag MatchState_MidfielderKickoff::OnLogicUpdate(XNumber deltaTime) {
     GameMatch& match = *mOwner;
     const ConstConfig& config = ConstConfig::Singleton();
-    const XNumber clock = match.matchTimePassed, shortest = clock == 0 ? XNumber::half : 1;    // at first there is no score to see
+    const XNumber clock = match.matchTimePassed;
     if (clock != 0 && clock != GameMatch::standerWholeTime) match.TickMatchTime(deltaTime);
     startTime += deltaTime;
     switch (state) {
         case SubState::waitOpenScore:
             if (startTime < XNumber::half) break;
-            match.audience->openWindow("Fight_kickoff");
+            if (!isAskedFor()) match.audience->openWindow("Fight_kickoff");
             state = SubState::waitDeploy;
             break;
         case SubState::waitDeploy:
             if (startTime >= config.middleFieldKickOffUIShowTime) match.audience->closeWindow("Fight_kickoff");
-            if (startTime >= config.middleFieldKickOffManualDelayTime || (startTime >= shortest && isAskedFor())) letPlay();
+            if (startTime >= config.middleFieldKickOffManualDelayTime || (startTime >= XNumber::half && isAskedFor())) letPlay();
             break;
         case SubState::waitKickoff:
             if (kickTeam().GetPlayer(Top_KickOff)) {
@@ -89,7 +89,7 @@ MatchBaseState::UpdateFlag MatchState_MidfielderKickoff::OnLogicUpdate(XNumber d
     return UpdateFlag::Continue;
 }
 
-/// The user who kicks off has seen enough of the score.
+/// The user who kicks off need not see the score.
 bool MatchState_MidfielderKickoff::isAskedFor() const {
     return mOwner->comManual->poolOf(kickCamp).hashCommand(CmdType::KickOff);
 }
