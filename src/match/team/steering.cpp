@@ -139,12 +139,10 @@ bool isJustChosen(const MatchTeam& team) {
     return mayKeepHim(team) && steered.ID == team.manualSwitchId && team.match->realTimePassed - team.switchCoolTimer < 1;
 }
 
-/// They have shot, and until their shot is saved, blocked or in, nobody else could do anything about it either.
+/// Until a shot is saved, blocked or in, nobody else could do anything about it either.
 bool awaitsShot(const MatchTeam& team) {
     const Football& ball = *team.match->ball;
-    const Player* const shooter = ball.pLastKickPlayer();
-    return isUsersInPlay(team) && shooter && shooter->team != &team &&
-           ball.CheckKickType(BallKickType::Shoot) && team.match->realTimePassed - ball.lastBeKickedTime < 1;
+    return isUsersInPlay(team) && ball.CheckKickType(BallKickType::Shoot) && team.match->realTimePassed - ball.lastBeKickedTime < 1;
 }
 
 /// With whom a user plays at the ball stays his until it is really gone from him. And after each change he needs half a second to
