@@ -172,8 +172,10 @@ bool isSentAfterBall(const Player& steered) {
 }
 
 /// Who is near a rolling ball is not taken from his user, though the thumb may rest for a moment, for somebody who is farther from it, now
-/// and where it goes. Nor is he who is sent after it for somebody who will hardly be nearer. Under a high one it counts who is there first.
+/// and where it goes. Nor is he who is sent after it for somebody who will hardly be nearer, or is nearer now and will be there later. Under a
+/// high one it counts who is there first.
 bool isFartherOff(const MatchTeam& team, Player& next) {
+    constexpr XNumber sooner = 0.25_x;                 // seconds
     const Football& ball = *team.match->ball;
     Player& steered = *team.controllPlayer;
     if (ball.IsHighBallNow) {
@@ -182,6 +184,7 @@ bool isFartherOff(const MatchTeam& team, Player& next) {
         return timeToBall(steered) <= others;
     }
     const bool isSent = isUsers(team) && !isKnockedOver(steered) && isSentAfterBall(steered);
+    if (isSent && mayKeepHim(team) && timeToMeet(steered) + sooner <= timeToMeet(next)) return true;
     if (!isSent && !isInReach(team)) return false;
     const auto isFarther = [&](XVector2 place, XNumber hardly) {
         return XVector2::Distance(next.position2D(), place) + hardly >= XVector2::Distance(steered.position2D(), place);
