@@ -223,6 +223,14 @@ static bool playOn(Player& man, XVector3 velocity, XNumber nearest = 0, const Ba
     return true;
 }
 
+/// Seconds until a ball that moves past him is nearest, if that is within this frame and within his reach. One that `isThere` does not come any
+/// nearer, and he does not wait for it.
+static std::optional<XNumber> comesWithin(const Player& man, XNumber reach, bool isThere = false) {
+    const XVector2 way = man.ball->position2D() - man.position2D(), comes = man.ball->curVelocity.xz() - man.motionEntity.recordVelocity;
+    const XNumber time = isThere ? XNumber::zero : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
+    return time < SyncSetting::interval && (way + comes * time).magnitude() <= reach ? std::optional(time) : std::nullopt;
+}
+
 /// He stands on his feet, and nobody has just taken the ball off them.
 static bool hasFreeFeet(const Player& man) {
     constexpr XNumber upright = 0.7_x;                 // metres
@@ -284,14 +292,16 @@ static bool takeOnBody(Player& man) {
     constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
     constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
     const Football& ball = *man.ball;
-    const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
+    const XVector2 run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
     const bool isForHisFeet = isToRun(man) && run.magnitude() >= slow && speed <= fastestInRun;
     const bool isShot = ball.CheckKickType(BallKickType::Shoot), mayUseBack = isToRun(man) && !isShot;
     if (speed < slow || (isShot && speed > fastest) || isForHisFeet || (!mayUseBack && XVector2::Angle(man.Forward2D, -comes) > sees)) return false;
-    const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude()), height = ball.GetPredictPos(nearest).y;
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach || height < knee || height > reachOfHead(man)) return false;
-    return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
+    const auto nearest = comesWithin(man, reach);
+    if (!nearest) return false;
+    const XNumber height = ball.GetPredictPos(*nearest).y;
+    if (height < knee || height > reachOfHead(man)) return false;
+    return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), *nearest);
 }
 
 /// A ball in the air that he goes for, and he is to run on with it.
@@ -341,14 +351,12 @@ bool takeAlong(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     if (way.magnitude() > 2 || man.getCurA3dCfg() || !comesPast(man)) return false;
-    // Seconds until it is nearest. For one that hardly comes nearer he does not wait.
-    const XNumber nearest = way.magnitude() < XNumber::half || comes.magnitude() < slow
-                                ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reachOfStep(man)) return false;
+    const auto nearest = comesWithin(man, reachOfStep(man), way.magnitude() < XNumber::half || comes.magnitude() < slow);
+    if (!nearest) return false;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), ahead = (run * drift + stick * lead - way) / soon;
     const XNumber leaves = XVector2::Dot(run, stick) < -fast ? XNumber::zero : least;
     const XVector2 velocity = ahead + stick * std::max(XNumber::zero, leaves - XVector2::Dot(ahead, stick));
-    return playOn(man, keptInPlay(man, velocity.x0z()), nearest);
+    return playOn(man, keptInPlay(man, velocity.x0z()), *nearest);
 }
 
 /// What he has taken down with his chest or thigh still falls or bounces: his next step plays it on as soon as it is at a foot's height. So it
@@ -453,16 +461,14 @@ static bool holdForKick(Player& man) {
 static bool stopLate(Player& man) {
     constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
-    const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
-    if (!isSteeredInPlay(man) || isToRun(man) || !isFree(man) || comes.magnitude() < fast || isMatesShot(man)) return false;
+    const XVector2 run = man.motionEntity.recordVelocity;
+    if (!isSteeredInPlay(man) || isToRun(man) || !isFree(man) || (ball.curVelocity.xz() - run).magnitude() < fast || isMatesShot(man)) return false;
     if (takeOnBody(man)) {
         man.ball->SetKickType(BallKickType::StopBall);
         return true;
     }
-    if (!rollsPast(man)) return false;
-    const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > stride) return false;
-    return playOn(man, keptInPlay(man, run.x0z()), nearest);
+    const auto nearest = rollsPast(man) ? comesWithin(man, stride) : std::nullopt;
+    return nearest && playOn(man, keptInPlay(man, run.x0z()), *nearest);
 }
 
 void takeInStride(Player& man) {
@@ -476,8 +482,8 @@ void takeInStride(Player& man) {
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
     const bool isOwn = runsOverOwnBall(man), isUsers = isOwn && man.IsManualControll();        // his next step takes it along
     if (run.magnitude() < slow || (comes.magnitude() < slow && !isOwn)) return;
-    const XNumber nearest = isOwn ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());      // seconds until then
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > (isUsers ? stride : reach)) return;
+    const auto nearest = comesWithin(man, isUsers ? stride : reach, isOwn);
+    if (!nearest) return;
     // As his body turns with it. While a kick is asked for the stick aims.
     const XNumber turn = man.HasInputDirection() && !kicksAtOnce(man) ? Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz()) : 0;
     XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
@@ -491,7 +497,7 @@ void takeInStride(Player& man) {
         speed = std::max(speed, next.magnitude() / soon);
     }
     keepInPlay(man, forward, speed);
-    playOn(man, forward * speed, nearest);
+    playOn(man, forward * speed, *nearest);
 }
 
 namespace {
