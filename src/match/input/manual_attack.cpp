@@ -155,18 +155,20 @@ bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
 }
 
 /// Whom a user meant when he let the button go stays the receiver, though all run on until the foot is at the ball. To one whom he has run
-/// past since he would play it back: he means somebody who is there now.
-Player* chosenBefore(const Thumbs& now) {
+/// past since he would play it back: he means somebody who is there now, if anybody is.
+Player* chosenBefore(const Thumbs& now, bool run = false) {
     const bool isPass = now.match.kind.hasHardPasses && now.match.GameStateType() == MatchStateEnum::eRunning &&
                         InCollection(now.player.Goal(), HeadGoalType::AllPass);
     Player* const mate = now.execution.passTarget;
-    return isPass && mate && XVector2::Dot(mate->position2D() - now.player.position2D(), now.input.chargingInputWorld.xz()) >= 0 ? mate : nullptr;
+    if (!isPass || !mate) return nullptr;
+    const bool isAhead = XVector2::Dot(mate->position2D() - now.player.position2D(), now.input.chargingInputWorld.xz()) >= 0;
+    return isAhead || !mateMeant(now, farthestLow, run) ? mate : nullptr;
 }
 
 /// For a through ball. Whom he means as he presses runs off at once, and the charge only says how far ahead of him it goes. Over him it may be
 /// for the other of two behind each other, as any high ball: as the charge grows it passes on to him, and never back.
 Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber charge) {
-    Player* const chosen = command.isPressing() ? sentBefore(now, command) : chosenBefore(now);
+    Player* const chosen = command.isPressing() ? sentBefore(now, command) : chosenBefore(now, true);
     if (chosen && (charge == 0 || !command.isPressing())) return chosen;
     Player* const meant = mateMeant(now, meantHigh(charge), true);
     if (!chosen || !meant) return chosen ? chosen : meant;
