@@ -286,7 +286,7 @@ static bool isContested(const Player& man) {
 static XNumber reachOfHead(const Player& man) { return isContested(man) ? 2.1_x : 1.9_x; }
 
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
-/// him he stops it with his body, and it drops where the stick points. Who is to run stops it with his back, too, unless it is a shot.
+/// him he stops it with his body, and it drops where the stick points. Who is to run or to kick stops it with his back, too, unless it is a shot.
 /// Only a shot may come too hard for him.
 static bool takeOnBody(Player& man) {
     constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
@@ -295,7 +295,7 @@ static bool takeOnBody(Player& man) {
     const XVector2 run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
     const bool isForHisFeet = isToRun(man) && run.magnitude() >= slow && speed <= fastestInRun;
-    const bool isShot = ball.CheckKickType(BallKickType::Shoot), mayUseBack = isToRun(man) && !isShot;
+    const bool isShot = ball.CheckKickType(BallKickType::Shoot), mayUseBack = (isToRun(man) || kicksAtOnce(man)) && !isShot;
     if (speed < slow || (isShot && speed > fastest) || isForHisFeet || (!mayUseBack && XVector2::Angle(man.Forward2D, -comes) > sees)) return false;
     const auto nearest = comesWithin(man, reach);
     if (!nearest) return false;
