@@ -20,6 +20,10 @@ void RequestAuthorityMultiPlayer(GameMatch& match, const std::vector<Player*>& r
     Player *a = nullptr, *b = nullptr;
     for (Player* player : requestList) (player->camp == TeamCamp::A ? a : b) = player;
     Player*& holder = match.authorityController;
+    // A user's man has just played the ball off an opponent: as if both asked for it. Else it stays theirs, and he tackles his own ball.
+    const Player* const kicker = match.ball->pLastKickPlayer();
+    if (holder && kicker && kicker->IsManualControll() && kicker->team != holder->team && (kicker == a || kicker == b))
+        (kicker == a ? b : a) = holder;
     if (a && b) holder = CompeteAuthority(match.ball->position2D(), a, b, true);
     if ((a && b) || holder) return;
     holder = a ? a : b;
