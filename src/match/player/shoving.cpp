@@ -94,7 +94,9 @@ enum class GivesWay { Undecided, First, Second };
 
 /// He plays the ball, or is about to.
 bool comesFirst(const Player& player) {
-    if (player.Goal() == Top_GetBall && player.match->authorityController == &player) return true;
+    // Nobody owns a ball that has just been won. A user's man goes after it, and is not carried off by the one who has lost it.
+    const bool hasWonIt = player.IsManualControll() && player.ball->pLastKickPlayer() == &player;
+    if (player.Goal() == Top_GetBall && (player.match->authorityController == &player || hasWonIt)) return true;
     const auto* const touch = player.getCurA3dCfg();
     if (!touch) return false;
     if (touch->isGoalkeepers()) return true;
