@@ -43,9 +43,12 @@ struct Aiming {
     ~Aiming() { audience.choosePass(false); }
 };
 
-/// So far off is the man whom users mean with the full charge, and with the shortest press. In metres.
-constexpr int farthestLow = 25, farthestHigh = 40, nearestLow = 7, nearestHigh = 12;
-XNumber meantLow(XNumber charge) { return XIntMath::Max(nearestLow, charge * farthestLow); }
+/// So far off is the man whom users mean with the full charge, and with the shortest press. In metres. A fast pass is for somebody far off,
+/// however long they hold it.
+constexpr int farthestLow = 25, farthestHigh = 40, nearestLow = 7, nearestHigh = 12, farFast = 20;
+XNumber meantLow(const Thumbs& now, XNumber charge) {
+    return now.isDue(Attack_PassFast) ? farFast : XIntMath::Max(nearestLow, charge * farthestLow);
+}
 XNumber meantHigh(XNumber charge) { return XIntMath::Max(nearestHigh, charge * farthestHigh); }
 
 bool isOnside(const Thumbs& now, const Player& mate) {
@@ -111,7 +114,7 @@ void choosePass(const Thumbs& now, XNumber charge) {
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
     if (isRunning) {                                   // at a set piece it was him whom he aimed at
-        Player* const meant = receiverMeant(now, meantLow(charge));
+        Player* const meant = receiverMeant(now, meantLow(now, charge));
         target = meant ? meant : CorrectPassTarget(player, target);
     }
     now.execution.passTarget = target;
@@ -128,7 +131,7 @@ bool isAboutToStepOverBall(const Thumbs& now) {
 
 /// However long he holds the button, he means this man: there is nothing to wait for.
 bool isOnlyOneMeant(const Thumbs& now, const Player* mate) {
-    return mate && isSteeredInPlay(now.player) && mate == receiverMeant(now, meantLow(0)) && mate == receiverMeant(now, meantLow(1));
+    return mate && isSteeredInPlay(now.player) && mate == receiverMeant(now, meantLow(now, 0)) && mate == receiverMeant(now, meantLow(now, 1));
 }
 
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
