@@ -305,7 +305,8 @@ bool InputCmdPool::isPassOrMan(uint32_t code, ControllMode shown) const {
 
 bool InputCmdPool::beginsPass(uint32_t code, ControllMode shown) const {
     const InputCmd& other = getCommand(Defend_Switch);
-    return isPassOrMan(code, shown) && (!holdsPass || (other.isPressing() && other.pDurationDown > blink));
+    const bool holdsOn = shown == Mode::Defend && other.isPressing() && other.pDurationDown > blink;
+    return isPassOrMan(code, shown) && (!holdsPass || holdsOn);
 }
 
 /// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what

@@ -109,7 +109,7 @@ struct InputCmdPool {
         /// A press means what its button does for the other side: "pass" another man, "another man" a pass, and "help me" a through ball.
         bool isOther = false;
     };
-    /// The button that passes and asks for another man goes down in this frame, or has been held for longer than anybody needs for another man.
+    /// The button that passes and asks for another man goes down in this frame, or he defends and has held it for longer than anybody needs for that.
     bool beginsPass(uint32_t code, ControllMode shown) const;
     /// This button goes down in this frame.
     bool begins(CmdType type, uint32_t code) const { return code == getCommand(type).mCodeVlue && !getCommand(type).isHeld; }
