@@ -374,7 +374,7 @@ class UsersThrough {
   public:
     UsersThrough(Player& passer, Player& receiver) : passer(passer), receiver(receiver) {}
     ThroughBall find();
-    XVector2 findHigh(XNumber charged) const;
+    XVector2 findHigh(XNumber wanted) const;
 
   private:
     Player &passer, &receiver;
@@ -457,7 +457,7 @@ template <class Try> auto UsersThrough::search(XVector2 ahead, XNumber farthest,
 
 /// It comes down on his way to the goal, not out towards the touchline, where he can be by then, and no opponent: so far ahead of him, but no
 /// nearer than he has run by then, nor in the goalkeeper's arms. Where there is no such place, he has the best chance of all there.
-XVector2 UsersThrough::findHigh(XNumber charged) const {
+XVector2 UsersThrough::findHigh(XNumber wanted) const {
     constexpr int least = 2, rollsOn = 5, keepers = 9, edge = 3;           // metres
     constexpr int sprint = 7;                          // m/s
     constexpr XNumber late = 0.2_x, turns = 0.6_x, outwards = 0.85_x;      // seconds; metres for each one ahead
@@ -482,11 +482,11 @@ XVector2 UsersThrough::findHigh(XNumber charged) const {
         return sooner < 0 ? std::nullopt : std::optional(place);
     };
     for (const XVector2 way : {ahead, wayAhead()})
-        if (const auto found = search(way, XIntMath::Max(charged, stride(way, highTime(runner))), suits)) return *found;
+        if (const auto found = search(way, XIntMath::Max(wanted, stride(way, highTime(runner))), suits)) return *found;
     return best;
 }
 
-/// So far ahead of him a through ball with this charge is meant.
+/// So far ahead of him a through ball along the ground with this charge is meant.
 XNumber chargedAhead(const Player& passer) {
     constexpr int uncharged = 4, charged = 14;         // metres
     return XIntMath::Lerp(uncharged, charged, passer.executionCom.passEnergy / 100);
@@ -628,7 +628,8 @@ XVector2 PassThroughHighDecision::CalculateThroughPosition(Player& passer, Playe
     const XVector2 passPoint = useSixFrame ? ball.positionAfter200ms.xz() : ball.position2D();
     if (!receiver)
         return passPoint + passer.pInputInfo.chargingInputWorld.xz() * XIntMath::Min(50, getPropertyY(energy) * 2);
-    if (passer.IsManualControll()) return UsersThrough(passer, *receiver).findHigh(chargedAhead(passer));
+    constexpr int sprinted = 12;                       // metres, while it flies: any nearer, and he has to wait for it
+    if (passer.IsManualControll()) return UsersThrough(passer, *receiver).findHigh(sprinted);
     const MatchGroundBase& ground = *passer.match->comGround;
     const XNumber bottom = passer.oppTeam->GetBottomLine();
     const XVector2 from = useSixFrame ? receiver->positionAfter200ms.xz() : receiver->position2D();
