@@ -211,6 +211,23 @@ TEST_F(Shoves, TwoWhoStandInOneAnotherPart) {
     }
 }
 
+TEST_F(Shoves, WhoHasLostTheBallToAUsersManDoesNotPushHimAlong) {
+    const RunningMatch running(match);
+    for (const auto& [user, loser] : {std::pair(&struck, &other), std::pair(&other, &struck)}) {
+        user->team->controllerType = ControllerType::Manual;
+        user->team->SetControllPlayer(user);
+        user->TransportTo({0, 0});
+        loser->TransportTo({0.3_x, 0});
+        for (Player* man : {user, loser}) man->executionCom.currentGoalType = XGoalHeadTypeEnum::Top_GetBall;
+        match.ball->resetPos({1, 0, 0});
+        match.ball->Kick(user, {1, 0, 0});
+        match.authorityController = loser;             // until it is settled that he is beaten
+        updatePhysicShove(match);
+        EXPECT_EQ(user->position2D(), XVector2()) << user->ID;
+        EXPECT_NE(loser->position2D(), XVector2(0.3_x, 0)) << user->ID;
+    }
+}
+
 /// Half a minute of the derby: nobody walks through anybody.
 TEST_F(Collisions, NobodyStandsInSomebodyForLong) {
     played = std::make_unique<PlayedMatch>(readSetUp("derby"));
