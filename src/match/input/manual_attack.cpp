@@ -45,11 +45,18 @@ struct Aiming {
 
 /// So far off is the man whom users mean with the full charge, and with the shortest press. In metres. A fast pass is for somebody far off,
 /// however long they hold it.
-constexpr int farthestLow = 25, farthestHigh = 40, nearestLow = 7, nearestHigh = 12, farFast = 20;
+constexpr int farthestLow = 20, farthestHigh = 40, nearestLow = 7, nearestHigh = 12;
 XNumber meantLow(const Thumbs& now, XNumber charge) {
-    return now.isDue(Attack_PassFast) ? farFast : XIntMath::Max(nearestLow, charge * farthestLow);
+    return now.isDue(Attack_PassFast) ? farthestLow : XIntMath::Max(nearestLow, charge * farthestLow);
 }
 XNumber meantHigh(XNumber charge) { return XIntMath::Max(nearestHigh, charge * farthestHigh); }
+
+/// A ball that comes he plays at once, though the button is still down: that is for whom users mean with most passes, or somebody farther.
+XNumber chargeMeant(const Thumbs& now, const InputCmd& command) {
+    constexpr XNumber usual = 0.6_x;
+    const bool mayPlayAtOnce = command.isPressing() && now.match.GameStateType() == MatchStateEnum::eRunning;
+    return mayPlayAtOnce ? XIntMath::Max(usual, now.energy(command)) : now.energy(command);
+}
 
 bool isOnside(const Thumbs& now, const Player& mate) {
     return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
@@ -201,9 +208,9 @@ void Thumbs::AutoPass(XNumber charge, bool isCharging) const {
 
 bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
-    AutoPass(energy(command), command.charging());
+    AutoPass(chargeMeant(*this, command), command.isPressing() || command.waited == 0);
     Player* const target = execution.passTarget;
-    execution.passNeedNow = execution.passNeedNow || isOnlyOneMeant(*this, target);
+    execution.passNeedNow = isReady(command) || isOnlyOneMeant(*this, target);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
     if (execution.pass2PassThrough) {
         request(Top_PassThrough);
@@ -249,11 +256,8 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
-    // A ball that comes he plays at once, though the button is still down: that is for whom users mean with most high balls, or somebody farther.
-    constexpr XNumber usual = 0.6_x;
     Player* const chosen = command.isPressing() || command.waited == 0 ? nullptr : chosenBefore(*this);
-    const XNumber wanted = command.isPressing() ? XIntMath::Max(usual, charge) : charge;
-    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(wanted));
+    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(chargeMeant(*this, command)));
     SelectPassHighTarget(player, charge, isReady(command), useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);
 }
 
