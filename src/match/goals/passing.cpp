@@ -890,6 +890,7 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
         mOwner->getIntputChangedAngle() <= same) return false;
     PassGoal* const pass = passByFoot(*mGoalManager->GetHeadGoal(asked));
     if (!pass || pass->pType == pType || (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass->pType))) return false;
+    if (!CheckCanKickBall(kickTime)) return false;     // it has rolled on: his foot swings anew at once, as after any touch that misses
     mGoalManager->goOnAs(*pass);
     pass->playOn(kickTime);
     return true;
