@@ -155,7 +155,8 @@ static bool isFoughtFor(const Player& player) {
            (way.magnitude() < duel || ball.controlledPlayer() || !isFirstOfAll(player, 1, 0));
 }
 
-bool isPlayedAway(const Player& player) {
+/// An opponent has played the ball, and he sees it go.
+static bool isPlayedAway(const Player& player) {
     constexpr XNumber fast = 7;                        // m/s
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
@@ -211,7 +212,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const Player* const rival = player.oppTeam->GetNearest(ball.position);
     const XNumber away = XVector2::Distance(ball.position2D(), player.position2D());
-    const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall)) &&
+    const bool isDribbled = kicker == &player && isAtFeet(ball) &&
                             !(rival && XVector2::Distance(rival->position2D(), ball.position2D()) < away);      // it has not got away from him
     const Player* const ownKicker = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
     const bool isAtFeet = ownKicker == &player && away < feet;

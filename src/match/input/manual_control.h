@@ -75,7 +75,6 @@ struct Thumbs {
 
 /// Nobody has it, and it lies at his feet or comes his way.
 bool wantsLooseBall(const Thumbs& now);
-bool isPlayedAway(const Player& player);               ///< the ball, by an opponent: he sees it go
 /// A high ball comes down near him, and his thumb rests, or it is only a step or two.
 bool waitsUnderBall(const Thumbs& now);
 
