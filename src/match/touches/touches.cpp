@@ -152,14 +152,19 @@ void kickBallCheatRight(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNu
 
 void kickBallCheatRightStop(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNumber kickSpeed, bool preferred_foot,
                             const KickWish& wish) {
+    Football& ball = *kicker.ball;
     XVector3 velocity = kickDir * kickSpeed;
     const bool kicksNext = kicksAtOnce(kicker);        // it goes on before his feet, as he does
-    if (kicksNext) velocity = kicker.motionEntity.recordVelocity.x0z() + XVector3(0, velocity.y, 0);
+    if (kicksNext) {                                   // off his chest he sends it down to them: by itself it would fall for half a second
+        constexpr XNumber thigh = 0.8_x;               // metres
+        constexpr int down = 3;                        // m/s
+        velocity = kicker.motionEntity.recordVelocity.x0z() + XVector3::up * (ball.position.y > thigh ? -down : velocity.y);
+    }
     const XVector3 inPlay = keepInPlay(kicker, velocity);
     kickBall(kicker, inPlay, deltaTime, wish);
     if (inPlay != velocity || kicksNext || !preferred_foot || kickSpeed <= 2) return;
     const auto [place, right] = afterTouch(kicker);
-    bringAbreast(*kicker.ball, place, right, 2 / XIntMath::Max(10, kickSpeed));
+    bringAbreast(ball, place, right, 2 / XIntMath::Max(10, kickSpeed));
 }
 
 // ---- asking for the ball ----
