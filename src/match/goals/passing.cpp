@@ -868,27 +868,38 @@ constexpr GoalKind kinds[] = {
 
 }  // namespace
 
-/// The first pass in its tree. Null where that is one touch and nothing else, as for a quick free kick: no other foot can play it.
-static PassGoal* passByFoot(const TopGoal& asked) {
+/// The first pass in its tree, or the header, which his chest can play as well. Null where that is one touch and nothing else, as for a quick free
+/// kick: no other foot can play it.
+static PassGoal* passFrom(const TopGoal& asked, bool isChest) {
     const auto* const tree = dynamic_cast<const XBaseConditionGoal*>(asked.goal.get());
     if (!tree) return nullptr;
     const auto& parts = tree->mChilds;
-    const auto part = std::ranges::find_if(parts, [](const auto& one) { return InCollection(one->pType, ChildGoalType::IsPassOrThrough); });
+    const auto part = std::ranges::find_if(parts, [&](const auto& one) {
+        return isChest ? one->pType == XGoalTypeEnum::PassHead : InCollection(one->pType, ChildGoalType::IsPassOrThrough);
+    });
     return part == parts.end() ? nullptr : static_cast<PassGoal*>(part->get());
+}
+
+/// Off his chest it springs to a mate before him who is not far. Any other pass he takes down first.
+static bool reachesWithChest(const Player& man) {
+    constexpr int far = 10, aside = 90;                // metres, degrees
+    const Player* const mate = man.executionCom.passTarget;
+    const XVector2 way = mate ? mate->position2D() - man.position2D() : XVector2();
+    return mate && way.magnitude() <= far && XVector2::Angle(man.Forward2D, way) <= aside;
 }
 
 bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
     if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || !InCollection(asked, HeadGoalType::AllPass)) return false;
-    const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType);
-    if (touch.anim_type != TouchType::Stop && !touch.isDribble() && !hasThoughtBetter) return false;
+    const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType), isChest = touch.anim_type == TouchType::ChestStop;
+    if ((isChest ? !reachesWithChest(*mOwner) : !touch.isStop()) && !touch.isDribble() && !hasThoughtBetter) return false;
     // The stick still points where he runs: that thumb may be a little later than the one on the button. A foot that kicks anyway does not wait.
     constexpr int same = 12;                           // degrees
     const PlayerInput& input = mOwner->pInputInfo;
     if (!hasThoughtBetter && input.isPressing() && input.pCurentCommand->age() <= SyncSetting::ms100 &&
         mOwner->getIntputChangedAngle() <= same) return false;
-    PassGoal* const pass = passByFoot(*mGoalManager->GetHeadGoal(asked));
+    PassGoal* const pass = passFrom(*mGoalManager->GetHeadGoal(asked), isChest);
     if (!pass || pass->pType == pType || (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass->pType))) return false;
     if (!CheckCanKickBall(kickTime)) return false;     // it has rolled on: his foot swings anew at once, as after any touch that misses
     mGoalManager->goOnAs(*pass);
