@@ -282,13 +282,15 @@ struct GroundPass : PassGoal {
         return PassKick::CanBreakInAction2(*mOwner, data().animConfig) || XBaseGoal::onCouldExcute_AnyOne(hash);
     }
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
-        if (isOpen() && isAskedKick(*mOwner, expectGoal)) return expectGoal == pType ? !isSameWay() : hasSlid();
+        if (isOpen() && isAskedKick(*mOwner, expectGoal)) return expectGoal == pType ? isForAnother() : hasSlid();
         if (expectGoal != pType || !mayChangeTarget()) return false;
         mOwner->team->PassTargetChangeTime = match().realTimePassed;
         return true;
     }
 
   private:
+    /// The same man may get it elsewhere by now: he turns his foot, and does not begin another swing for that.
+    bool isForAnother() const { return execution().passTarget != data().passTarget && !isSameWay(); }
     /// From the button of this pass to another kick: one that is pressed anew is for the receiver.
     bool hasSlid() const {
         const InputCmd* const asked = mOwner->pInputInfo.pCurentCommand;
@@ -582,6 +584,7 @@ struct XGoal_PassThrough final : GroundPass {
 void XGoal_PassThrough::OnKick(XNumber kickTime) {
     startCommandAtBall(kickTime);
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
+    if (isOpen() && execution().passTarget) chooseAtBall();
     const PassActionDataModule& passes = PassActionDataModule::Instance();
     Pass& pass = data();
     const bool isForward = isForwardKick();
