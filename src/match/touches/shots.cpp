@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -29,6 +30,12 @@ static bool fits(Player& player, XGoalTypeEnum goal, const IntList& ids, const T
 }
 
 // ---- with the foot ----
+
+/// From close to their goal a quick foot is worth more than a hard shot.
+static bool isTapIn(const Player& player) {
+    constexpr int near = 7;                            // metres
+    return kicksAtOnce(player) && XVector2::Distance(player.ball->position2D(), player.oppTeam->OwnDoor->getCenter()) < near;
+}
 
 void ShootActionDataModule::OnGameStart() {
     shoot_configs = ConfigReader::ReadCSV<ShootActionDataConfigItem>("match/ShootActionData");
@@ -73,7 +80,7 @@ void ShootActionDataModule::searchFor(XGoalTypeEnum goal, Player& player, const 
             default: return test(row->anims);
         }
     };
-    if (isRushed(player) && test(row->emanims)) return;
+    if ((isRushed(player) || isTapIn(player)) && test(row->emanims)) return;
     if (!testAll() && CheckEmergency(player)) test(row->emanims);
 }
 
