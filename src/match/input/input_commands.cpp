@@ -457,10 +457,11 @@ bool InputCmdPool::dropOlderKicks() {
     return std::ranges::any_of(mCommands, &InputCmd::charging) && dropKicksAfter(0);
 }
 
-bool InputCmdPool::dropKicksAfter(XNumber waited) {
+bool InputCmdPool::dropKicksAfter(XNumber waited, bool onlyShots) {
     bool dropped = false;
     for (InputCmd& command : mCommands) {
         if (command.pType != InputType::Energy || command.pStatus != InputStatus::Wait2Do || command.waited < waited) continue;
+        if (onlyShots && command.pEnergyType != EnergyType::Shoot) continue;
         command.clear();
         dropped = true;
     }

@@ -128,7 +128,7 @@ struct InputCmdPool {
     void activeAll();                                  ///< as if no button had ever been pressed
     /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.
     bool dropOlderKicks();
-    bool dropKicksAfter(XNumber waited);               ///< those that have waited for so many seconds. True: one did
+    bool dropKicksAfter(XNumber waited, bool onlyShots = false);       ///< those that have waited for so many seconds. True: one did
     void dropKicksFrom(XNumber ago, bool shotsToo);    ///< those for which the button went down more than so many seconds ago
     /// A footballer carries one out: the others are dropped, and for a while no new one counts.
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);

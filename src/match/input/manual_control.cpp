@@ -65,7 +65,7 @@ static void shieldBall(const Thumbs& now) {
 }
 
 /// An opponent, or his own body, has knocked the ball away since he was asked for the kick. Unless his foot swings by then, it would
-/// come too late, and out of another place. So it would if he has to run after such a ball for a second.
+/// come too late, and out of another place. So would a shot if he has to run after such a ball for a second. A pass he can play from there, too.
 static void dropKickThatIsGone(const Thumbs& now, bool comes) {
     constexpr XNumber patience = 0.8_x;                // seconds
     constexpr int chase = 1;
@@ -74,7 +74,8 @@ static void dropKickThatIsGone(const Thumbs& now, bool comes) {
     const bool isKnocked = kicker && (kicker->team != now.player.team || now.ball.CheckKickType(BallKickType::Capsule));
     if (!isKnocked || (touch && touch->isKick())) return;
     const XNumber since = std::max(patience, now.match.realTimePassed - now.ball.lastBeKickedTime);
-    now.pool.dropKicksAfter(comes ? since : std::min<XNumber>(since, chase));
+    now.pool.dropKicksAfter(since);
+    if (!comes) now.pool.dropKicksAfter(chase, true);
 }
 
 /// An opponent stood right before his foot, and the ball still lies there: nobody asks twice for the same kick. But it has to come soon, or
