@@ -17,6 +17,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/shove.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/touches/action_fit.h"
 #include "match/touches/touch_areas.h"
 #include "math/geometry2d.h"
@@ -478,5 +479,7 @@ bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     if (turnsWithBall(player) && (!touch || touch->isDribble())) return true;
     if (kicksAtOnce(player)) return !touch || touch->isDribble() || touch->isStop();
-    return !touch && (receives(player) || tacklesAtOnce(player));
+    // Both feet are in the air for half of a sharp turn, and his user may think better of it meanwhile.
+    const bool turns = player.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) && isAskedInPlay(player);
+    return !touch && (turns || receives(player) || tacklesAtOnce(player));
 }

@@ -98,7 +98,7 @@ bool turnsWithBall(const Player& player);
 /// How his touch sends the ball: near a touch line, and near the goal line beside the goal, a user's man plays it along the line, and only so
 /// far towards it that he can still turn it away.
 XVector3 keptInPlay(const Player& player, XVector3 velocity);
-/// For any of these he need not wait until a foot is down, if he runs or dribbles.
+/// For any of these he need not wait until a foot is down, if he runs or dribbles. Nor to bend a turn to where his user now wants him.
 bool playsInStride(const Player& player);
 /// He stretches for a ball that is a little out of a movement's reach, draws one that lies under him before his foot, and
 /// plays one that bounces. `under`: how far he draws one, in metres.
