@@ -375,6 +375,7 @@ class UsersThrough {
     UsersThrough(Player& passer, Player& receiver) : passer(passer), receiver(receiver) {}
     ThroughBall find();
     XVector2 findHigh(XNumber wanted) const;
+    XNumber sprintUnderHigh() const;
 
   private:
     Player &passer, &receiver;
@@ -389,6 +390,7 @@ class UsersThrough {
     XNumber highTime(XVector2 place) const {
         return passes.GetPassThroughHighSpeedData(distance(place, from), ball.position.y, BiographyPointType::None, 0).time;
     }
+    XNumber runTime(XVector2 place) const { return getFreeMoveArriveTimePassThrough(receiver, place, true, true); }
     std::optional<ThroughBall> to(XVector2 place);
     bool isTaken(XNumber time) const;
 };
@@ -470,7 +472,7 @@ XVector2 UsersThrough::findHigh(XNumber wanted) const {
         if (XIntMath::Abs(place.y) - XIntMath::Abs(runner.y) > XVector2::Dot(way, receiver.team->GetForwardDir()) * outwards) return {};
         if (XIntMath::Abs(place.x - receiver.oppTeam->GetBottomLine()) < keepers && way.magnitude() > least + 1) return {};
         if (!ground.CheckInDistance(place, edge) || !ground.CheckIn(place + (place - from).normalized() * rollsOn)) return {};
-        const XNumber time = highTime(place), his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
+        const XNumber time = highTime(place), his = runTime(place);
         if (his > time + late) return {};
         XNumber sooner = XNumber::MaxValue;            // than any opponent
         for (const Player* const man : receiver.oppTeam->playerList) {
@@ -484,6 +486,17 @@ XVector2 UsersThrough::findHigh(XNumber wanted) const {
     for (const XVector2 way : {ahead, wayAhead()})
         if (const auto found = search(way, XIntMath::Max(wanted, stride(way, highTime(runner))), suits)) return *found;
     return best;
+}
+
+/// As far straight ahead as he can run while a high ball flies there: under a nearer one he trots. He is there a little sooner, for not every
+/// user holds the sprint. If more were wanted, it would go out to the side, where it flies longer.
+XNumber UsersThrough::sprintUnderHigh() const {
+    constexpr int least = 12, most = 18;               // metres
+    constexpr XNumber early = 0.1_x;                   // seconds
+    const XVector2 ahead = GetThroughDirection(receiver);
+    XNumber far = most;
+    while (far > least && runTime(runner + ahead * far) > highTime(runner + ahead * far) - early) far -= 2;
+    return far;
 }
 
 /// So far ahead of him a through ball along the ground with this charge is meant.
@@ -628,8 +641,10 @@ XVector2 PassThroughHighDecision::CalculateThroughPosition(Player& passer, Playe
     const XVector2 passPoint = useSixFrame ? ball.positionAfter200ms.xz() : ball.position2D();
     if (!receiver)
         return passPoint + passer.pInputInfo.chargingInputWorld.xz() * XIntMath::Min(50, getPropertyY(energy) * 2);
-    constexpr int sprinted = 12;                       // metres, while it flies: any nearer, and he has to wait for it
-    if (passer.IsManualControll()) return UsersThrough(passer, *receiver).findHigh(sprinted);
+    if (passer.IsManualControll()) {
+        const UsersThrough through(passer, *receiver);
+        return through.findHigh(through.sprintUnderHigh());
+    }
     const MatchGroundBase& ground = *passer.match->comGround;
     const XNumber bottom = passer.oppTeam->GetBottomLine();
     const XVector2 from = useSixFrame ? receiver->positionAfter200ms.xz() : receiver->position2D();
