@@ -107,6 +107,12 @@ static bool isUpAgain(const Player& man) {
     }
 }
 
+/// The ball has left his foot, and he is already asked for something else.
+static bool isDoneWithKick(const Player& man) {
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    return touch && touch->isKick() && man.CurMotionTime() > touch->preJudgeTimeOut && man.executionCom.inputGoalType != man.Goal();
+}
+
 void PlayerStateMachine::updateInterruptType() {
     using enum ActionInterruptType;
     const Motion& motion = mOwner.motionEntity;
@@ -116,8 +122,8 @@ void PlayerStateMachine::updateInterruptType() {
         if (mOwner.IsInFakeTransEnd()) return Must;
         if (isUpAgain(mOwner)) return Must;
         if (mOwner.animation.interrupt) return *mOwner.animation.interrupt;
-        // Whose user wants to go on need not see his stop through.
-        const bool goesOn = mOwner.isInActionGoal(XGoalTypeEnum::FreeMoveStop) && isAskedInPlay(mOwner);
+        // Whose user wants to go on need not see his stop through, nor come down from his kick.
+        const bool goesOn = isAskedInPlay(mOwner) && (mOwner.isInActionGoal(XGoalTypeEnum::FreeMoveStop) || isDoneWithKick(mOwner));
         const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !playsInStride(mOwner) && !goesOn;
         if (isInTheAir || playerState->neverInterrupted()) return Never;
         // The ball is at his foot: from a frame before the touch until it has left.
