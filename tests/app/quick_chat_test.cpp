@@ -79,8 +79,10 @@ TEST_F(QuickChat, BeforeAndAfterASubstitution) {
     GameMatch& match = const_cast<GameMatch&>(*GameBattleState::Instance->playedMatch());
     match.GetPlayTeam()->reqEnterSubs();
     ASSERT_TRUE(soon([&] { return match.GameStateType() == MatchStateEnum::eRunning; }));
-    match.ball->Kick(match.playerList[1], {0, 0, 30});                        // it goes out, and play rests
-    ASSERT_TRUE(soon([&] { return match.playMode == PlayMode::Substitution; }));
+    ASSERT_TRUE(soon([&] {                             // the ball goes out, unless somebody stops it, and play rests
+        if (match.playMode != PlayMode::Substitution && match.ball->curVelocity.magnitude() < 5) match.ball->Kick(match.playerList[1], {0, 0, 30});
+        return match.playMode == PlayMode::Substitution;
+    }));
     EXPECT_FALSE(UIManager::Singleton().isOpen(chat));
     auto done = std::make_shared<CmdReqSubstitution>();
     done->camp = match.matchInfo->mySide;
