@@ -501,54 +501,47 @@ XNumber DefenceChoice::hadHim() const {
     return elapsed - (other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0);
 }
 
-/// How badly a mate fits where the user points from there, in seconds: one is as many degrees aside, or 60 m.
-static XNumber misses(const Player& mate, const Player& from, XVector2 stick, XNumber degrees) {
-    const XVector2 way = mate.position2D() - from.position2D();
-    const XNumber off = XVector2::Angle(way, stick) / degrees;
-    return off * off + way.magnitude() / 60;
-}
-
-/// At whom the user points, him he gets, however far he is: of those about there rather the one who is near and soon at the ball. Just after
-/// their pass the game often changes his man as he presses: he has pointed from the one whom he saw, and may have meant the one who has come.
+/// At whom the user points, him he gets, however far he is: of those about there rather the one who is near and soon at the ball. Who points at
+/// the ball means that, and nobody behind it who would be there much later than the first. Just after their pass the game often changes his man
+/// as he presses: he has pointed from the one whom he saw, and may have meant the one who has come.
 Player* DefenceChoice::pointedAt() const {
-    constexpr int close = 25;                          // degrees
+    constexpr int close = 25, atBall = 15;             // degrees
+    constexpr XNumber later = 1.5_x;                   // seconds
     const XVector2 stick = steered.pInputInfo.chargingInputWorld.xz();
     if (!isUsers(team) || stick == XVector2()) return nullptr;
     const Player* const before = hadHim() <= SyncSetting::ms200 ? team.GetPlayer(team.pLastControllPlayerId) : nullptr;
     const Player& seen = before && steered.ID != team.manualSwitchId ? *before : steered;
+    const auto aside = [&](XVector2 place) { return XVector2::Angle(place - seen.position2D(), stick); };
+    const Player* const first = aside(ball.position2D()) < atBall ? nextToBall(false) : nullptr;
+    const XNumber latest = first ? timeToBall(*first) + later : XNumber::MaxValue;
     Player* meant = nullptr;
     XNumber least;
     for (Player* const mate : team.playerList) {
         if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
-        if (XVector2::Angle(mate->position2D() - seen.position2D(), stick) > close) continue;
-        const XNumber off = misses(*mate, seen, stick, XNumber(close) / 2) + timeToBall(*mate) / 2;
+        const XNumber angle = aside(mate->position2D()), time = timeToBall(*mate);
+        if (angle > close || time > latest) continue;
+        const XNumber turn = angle / close * 2, off = turn * turn + XVector2::Distance(mate->position2D(), seen.position2D()) / 60 + time / 2;
         if (!meant || off < least) least = off, meant = mate;
     }
     return meant;
 }
 
 /// Who can do something about the ball first. A user who asks for him gets one between the dribbler and the goal rather than one who would
-/// have to catch up, and one who is not too far aside of where he points. Who points at nobody and asks again gets the next one who still
-/// matters.
+/// have to catch up, and if he asks again the next one who still matters.
 Player* DefenceChoice::nextToBall(bool isAsked) const {
-    constexpr XNumber matters = 1, again = 0.5_x, others = 6;          // seconds: who is farther off is not meant
-    constexpr int close = 25;                          // degrees
+    constexpr XNumber matters = 1, again = 0.5_x;      // seconds
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
-    const XVector2 stick = isAsked ? steered.pInputInfo.chargingInputWorld.xz() : XVector2();
-    const auto off = [&](const Player& mate) -> XNumber {
-        return stick == XVector2() ? others : XIntMath::Min(misses(mate, steered, stick, close), others);
-    };
     const auto isBehind = [&](const Player& mate) { return isAsked && dribbler && isBeyond(mate, dribbler->position2D()); };
     Player *first = nullptr, *next = nullptr;
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
         if (mate == &steered || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0) + off(*mate);
+        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
         if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;
     }
-    return isAsked && next && leastNext < least + matters && off(*first) == others ? next : first;
+    return isAsked && next && leastNext < least + matters ? next : first;
 }
 
 void DefenceChoice::switchByHand() {
