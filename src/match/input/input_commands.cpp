@@ -2,7 +2,6 @@
 
 #include "config/settings/match.h"
 #include "config/tables/energy.h"
-#include "football/sync_setting.h"
 
 // ---- charging ----
 
@@ -287,9 +286,6 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
     for (const Button& button : buttons) mCommands[int(button.command)] = commandOf(button);
 }
 
-/// Nobody sees sooner which man he has now, and what his buttons have become.
-static constexpr XNumber blink = 5 * SyncSetting::ms050;       // five frames, which are a little less than 0.25
-
 /// What lies where a button of attack is, as long as his side defends.
 static constexpr struct { CmdType attack, defence; } samePlace[] = {
     {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp}};
@@ -440,8 +436,9 @@ void InputCmdPool::clearAll() {
 }
 
 /// Who has just passed cannot kick again: it is the receiver's first touch that his user asks for. Far from the goal the button of the shot
-/// was a press for the ball. A tackle that is held his new man goes on with.
+/// was a press for the ball. A tackle that is held his new man goes on with. Whoever had asked for another man has got him, and no pass as well.
 void InputCmdPool::passOn(bool mayShoot) {
+    if (passMeans == getCommand(Defend_Switch).mCodeVlue) getCommand(Attack_Pass).clear();
     for (InputCmd& command : mCommands) {
         if (command.pType == InputType::Press_Down && command.isHeld) command.becomeDue();
         else if (!command.isForNextMan() || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();

@@ -9,9 +9,13 @@
 
 #include "football/controls.h"
 #include "football/input_word.h"
+#include "football/sync_setting.h"
 #include "match/fields.h"
 
 struct EnergyTypeConfigItem;
+
+/// Nobody sees sooner who has touched the ball, which man he has now, and what his buttons have become.
+inline constexpr XNumber blink = 5 * SyncSetting::ms050;       // five frames, which are a little less than 0.25 s
 
 /// How fast a held button charges. Both sides share it: it goes by the kick whose charge was read last.
 class ChargeTable {
@@ -104,7 +108,7 @@ struct InputCmdPool {
         bool isWon, isNearGoal, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
         bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
-        XNumber steered = 10;                          ///< seconds since the user was given his present man
+        XNumber steered = 10;                          ///< seconds since the user was given his present man; 0 while that one lies after a tackle
         bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball, and not at a goal close by
         /// A press means what its button does for the other side: "pass" another man, "another man" a pass, and "help me" a through ball.
         bool isOther = false;

@@ -98,7 +98,7 @@ static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
 /// else goes where he is steered, as he does when his user sprints off with the ball. What an opponent has kicked since is another ball. One
 /// that has come off somebody he may still shoot, but not pass as was meant from elsewhere.
 static void dropKickOfAnother(const Thumbs& now, bool comes) {
-    constexpr XNumber soon = 0.4_x, blink = 0.25_x, reach = 1.5_x;             // seconds (nobody sees a touch sooner), metres
+    constexpr XNumber soon = 0.4_x, reach = 1.5_x;     // seconds, metres
     const XNumber steered = now.match.realTimePassed - now.team.switchCoolTimer, kicked = now.match.realTimePassed - now.ball.lastBeKickedTime;
     const Player* const kicker = now.ball.pLastKickPlayer();
     const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
@@ -172,9 +172,9 @@ static bool isHisBall(const Player& player, XNumber limit) {
     const Football& ball = *player.ball;
     const Player* const holder = ball.controlledPlayer();
     const bool isTaken = holder && holder->team != player.team,
-               isAtFeet = ball.pLastKickPlayer() == &player && ball.position.y < high && XVector2::Distance(player.position2D(), ball.position2D()) <= reach;
-    if (isTaken) return isAtFeet && !ball.CheckKickType(BallKickType::Capsule);                    // it has come off him, or he has just won it
-    return isAtFeet || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
+               hasIt = ball.pLastKickPlayer() == &player && ball.position.y < high && XVector2::Distance(player.position2D(), ball.position2D()) <= reach;
+    if (isTaken) return hasIt && !ball.CheckKickType(BallKickType::Capsule);                       // it has come off him, or he has just won it
+    return hasIt || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
 }
 
 /// An opponent has played it, or it has come high off one, and it goes off from him: his user has seen that he will not get it.
@@ -187,17 +187,26 @@ static bool isGoneWithThem(const Player& player) {
            way.magnitude() > reach && XVector2::Dot(ball.curVelocity.xz(), way) > 0 && player.match->realTimePassed - ball.lastBeKickedTime > unseen;
 }
 
+/// He has gone down for a tackle, and nobody can have seen yet that his foot has won the ball: with the button of another man his user wants one
+/// who stands.
+static bool liesAfterTackle(const Player& player) {
+    constexpr XNumber knees = 0.7_x;                   // metres: the hips of who stands or runs are higher
+    const Football& ball = *player.ball;
+    const bool hasWonIt = ball.pLastKickPlayer() == &player && player.match->realTimePassed - ball.lastBeKickedTime > blink;
+    return player.hipsHeight() < knees && !hasWonIt;
+}
+
 /// The button of the pass is that of "another man", too, and means what the screen says: with the buttons of attack a pass, unless the ball is gone
 /// with an opponent; with those of defence another man, unless the ball is his man's, or was until just now. Who `holdsOn` means a ball for which his
 /// man still has to wait, too. It is no pass if that one lies on the grass, or has been given to his user in this moment, for a ball of the others.
 static bool wantsToPass(const Player& player, bool attacks, bool holdsOn) {
-    constexpr XNumber moment = 0.15_x, blink = 0.25_x, atOnce = 1, soon = 2;   // seconds
+    constexpr XNumber moment = 0.15_x, atOnce = 1, soon = 2;                   // seconds
     const MatchTeam& team = *player.team;
     const Player* const kicker = player.ball->pLastKickPlayer();
     const XNumber now = player.match->realTimePassed;
     const bool isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < moment;
     const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
-                      (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
+                      (!attacks && (player.Goal() == XGoalHeadTypeEnum::Top_Collision || liesAfterTackle(player)));
     if (lies) return false;
     if (isHisBall(player, attacks || holdsOn ? soon : atOnce)) return true;
     if (isNew && isTheirs) return false;
@@ -216,7 +225,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
     const bool isDribbled = kicker == &player && isAtFeet(ball) &&
                             !(rival && XVector2::Distance(rival->position2D(), ball.position2D()) < away);      // it has not got away from him
     const Player* const ownKicker = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
-    const bool isAtFeet = ownKicker == &player && away < feet;
+    const bool isStillHis = ownKicker == &player && away < feet;
     const bool isPassed = ball.lastKickIsPass() || (kicker && player.match->lastPassPlayer == kicker);    // or put back into play
     const XVector2 place = isPassed ? player.position2D() : ball.position2D();         // he will shoot from there
     const auto fromGoal = [&](XVector2 from) { return XVector2::Distance(from, player.oppTeam->OwnDoor->getCenter()); };
@@ -230,11 +239,11 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near && !fliesOut,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
-                       (toGoal > farthest || !(isPassed || isAtFeet)),
+                       (toGoal > farthest || !(isPassed || isStillHis)),
             .isTheirs = (hasIt && !(toGoal < near && isReachingForBall(player))) || (!holder && away > off && isPlayedAway(player)),
             .isGone = away > reach,
             .isFought = isFoughtFor(player),
-            .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
+            .steered = liesAfterTackle(player) ? 0 : player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
             .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60 && !isAtGoal,
             .isOther = isOther};
 }

@@ -144,7 +144,8 @@ TEST(InputCommands, OnlyTheLastKickThatWasAskedForWaitsForTheBall) {
     EXPECT_TRUE(side.pool.hashCommand(CmdType::Attack_PassThrough));
 }
 
-/// Both wishes lie on one button, and his mode may change (|) before he lets go. A letter for each frame: it is pressed (#) or not.
+/// Both wishes lie on one button, and his mode may change (|) before he lets go, or he gets another man (>). A letter for each frame: it is pressed (#)
+/// or not.
 TEST(InputCommands, ThePassButtonMeansWhatItMeantWhenItWasPressed) {
     using enum CmdType;
     constexpr bool attacks = true, defends = false;
@@ -152,13 +153,14 @@ TEST(InputCommands, ThePassButtonMeansWhatItMeantWhenItWasPressed) {
     for (const Case& c : std::vector<Case>{{attacks, false, "###.", Attack_Pass}, {attacks, true, "###.", {}}, {attacks, true, "##|#.", {}}, {defends, false, "###.", Defend_Switch},
                                            {defends, true, "###.", Attack_Pass}, {defends, true, "##|#.", Attack_Pass}, {defends, false, "##|.", Attack_Pass},
                                            {defends, false, "##|.", {}, 0.2_x}, {defends, false, "##########|.", {}}, {defends, false, "##..|.", {}}, {defends, false, "######|##.", {}}, {defends, false, "##.|.", Attack_Pass},
-                                           {defends, false, ".##|.", Attack_Pass, 10, 0.2_x}}) {
+                                           {defends, false, ".##|.", Attack_Pass, 10, 0.2_x}, {defends, false, "##|.>", {}}, {defends, true, "##|.>", Attack_Pass}}) {
         Side side;
         side.pool.mNoInputTime = c.pause;              // after a kick
         ControllMode mode = c.attacks ? ControllMode::Attack : ControllMode::Defend;
         for (bool isFirst = true; const char one : c.frames) {
             const uint32_t button = side.pool.getCommand(mode == ControllMode::Attack ? Attack_Pass : Defend_Switch).mCodeVlue;
             if (one == '|') mode = mode == ControllMode::Attack ? ControllMode::Defend : ControllMode::Attack;
+            else if (one == '>') side.pool.passOn(true);
             else side.frame(mode, one == '#' ? button : 0, {.isWon = false, .isNearGoal = false, .steered = c.steered, .isOther = c.isOther && std::exchange(isFirst, false)});
         }
         for (const CmdType type : {Attack_Pass, Defend_Switch})
