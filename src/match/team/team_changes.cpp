@@ -15,15 +15,14 @@
 
 using GroundDataConfig::RegionData;
 
-/// His user asked once more for the pass, before he could see that it had left, and meant the man who gets it now: it has been played. A high
-/// one or a shot is for that man.
-static bool isPlayedAlready(const InputCmd& kick, const Player& passer, const Player& receiver) {
-    constexpr int same = 20;                           // degrees
+/// His user pressed before he could see that the pass had left: he asked this man for another one, and not the man who gets it now. That one he
+/// means with a shot, and with a high ball for which he has asked while the foot was still on its way to the pass.
+static bool isPlayedAlready(const InputCmd& kick, const Player& passer) {
+    constexpr XNumber moment = 0.1_x;                  // seconds
     const Football& ball = *passer.ball;
-    const XNumber sinceKick = passer.match->realTimePassed - ball.lastBeKickedTime;
-    return kick.pEnergyType == EnergyType::Normal && ball.pLastKickPlayer() == &passer && ball.lastKickIsPass() &&
-           kick.age() + SyncSetting::ms100 >= sinceKick &&
-           XVector2::Angle(passer.pInputInfo.chargingInputWorld.xz(), receiver.position2D() - passer.position2D()) < same;
+    const XNumber pressedBefore = kick.age() - (passer.match->realTimePassed - ball.lastBeKickedTime);
+    const bool isForNext = kick.pEnergyType == EnergyType::Shoot || (kick.pEnergyType == EnergyType::HighPass && pressedBefore > moment);
+    return ball.pLastKickPlayer() == &passer && ball.lastKickIsPass() && pressedBefore >= -moment && !isForNext;
 }
 
 void MatchTeam::SetControllPlayer(Player* player) { if (player) SetControllPlayer(player->ID); }
@@ -39,7 +38,7 @@ void MatchTeam::SetControllPlayer(int playerId) {
         if (InputCmdPool* const pool = std::exchange(input.pInputCommandPool, nullptr)) {
             pool->passOn(mayShoot);
             InputCmd* const kick = pool->waitingKick(true);
-            if (kick && isPlayedAlready(*kick, *controllPlayer, *next)) kick->clear();
+            if (kick && isPlayedAlready(*kick, *controllPlayer)) kick->clear();
             else if (kick) {                           // a kick for the next man goes where his user has pointed as he asked for it
                 next->pInputInfo.pInputCommandPool = pool;
                 next->pInputInfo.chargingInputWorld = input.chargingInputWorld;
