@@ -292,10 +292,6 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     // He aims anew, and not where he looked when he last had his user.
     if (std::exchange(input.pInputCommandPool, &pool) != &pool) input.chargingInputWorld = {};
     input.setInputWorldDirection(direction.x0z().normalized());
-    if (attacks && isOther) {
-        input.aimKick();
-        team.RequestManualSwitch(true);
-    }
     input.code_gesture = word.getGestureId();
     input.pDefendDown = false;
     input.gestureHold = word.getCodeState(10);
@@ -314,6 +310,10 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     input.setIsCharging(command && command->needShowEnergyBar());
     input.pCurentCommand = command;
     player.motionEntity.needDirection = input.pInputWorldDirection();
+    if (attacks && isOther) {                          // not before: the charge of a kick that he gives up takes its aim along
+        input.aimKick();
+        team.RequestManualSwitch(true);
+    }
 }
 
 // ---- both sides ----
