@@ -217,13 +217,13 @@ XNumber fastestRise(XGoalTypeEnum goal, const Player& player, XVector2 target, X
 KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, XVector2 shootPoint, XNumber kickEnergy,
                          const ShootActionResult& touch, int roll) {
     const Football& ball = *player.ball;
-    const Area3DDataConfigItem& limits = *touch.res.conf;
+    const Area3DDataConfigItem* const limits = touch.res.conf;                 // none if he strikes it as he moves
     const ShootSpeedConfigItem& row = rowOf(goal, player);
     XVector3 level = GetVHor(player, row, kickDir, kickEnergy, roll);
-    XNumber fastest = limits.speedLimitMax;
+    XNumber fastest = limits ? limits->speedLimitMax : XNumber::MaxValue;
     if (goal == ShootHead || goal == ShootHighHead)    // the head gives back what comes
         fastest = XIntMath::Min(fastest, 0.8_x * ball.curVelocity.magnitude() + 8);
-    level = level.normalized() * XIntMath::Min(fastest, XIntMath::Max(level.magnitude(), limits.speedLimitMin));
+    level = level.normalized() * XIntMath::Min(fastest, XIntMath::Max(level.magnitude(), limits ? limits->speedLimitMin : XNumber::zero));
     // A user who has charged it in full expects a shot from the head, too: it has two thirds of what his foot would give.
     const bool isUsersHeader = isSteeredInPlay(player) && (goal == ShootHead || goal == ShootLowKick);
     if (isUsersHeader) {
@@ -239,7 +239,7 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
     AirDragCurveData& air = shot.data_airDrag.emplace();
     air.config = &row;
     air.isFirstEquation = true;
-    air.rotateType = limits.radian_type;
+    air.rotateType = limits ? limits->radian_type : 0;
     air.radian = player.property->GetPropertyValue(PropertyType::radian);
     air.goal = goal;
     const Motion& motion = player.motionEntity;

@@ -223,11 +223,12 @@ static bool playOn(Player& man, XVector3 velocity, XNumber nearest = 0, const Ba
     return true;
 }
 
-/// Seconds until a ball that moves past him is nearest, if that is within this frame and within his reach. One that `isThere` does not come any
-/// nearer, and he does not wait for it.
-static std::optional<XNumber> comesWithin(const Player& man, XNumber reach, bool isThere = false) {
+/// Seconds until a ball that moves past him is nearest, or so many metres `before`, if that is within this frame and within his reach. One that
+/// `isThere` does not come any nearer, and he does not wait for it.
+static std::optional<XNumber> comesWithin(const Player& man, XNumber reach, bool isThere = false, XNumber before = 0) {
     const XVector2 way = man.ball->position2D() - man.position2D(), comes = man.ball->curVelocity.xz() - man.motionEntity.recordVelocity;
-    const XNumber time = isThere ? XNumber::zero : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
+    const XNumber left = -XVector2::Dot(way, comes) - before * comes.magnitude();
+    const XNumber time = isThere ? XNumber::zero : std::max(XNumber::zero, left / comes.sqrMagnitude());
     return time < SyncSetting::interval && (way + comes * time).magnitude() <= reach ? std::optional(time) : std::nullopt;
 }
 
@@ -456,8 +457,20 @@ static bool holdForKick(Player& man) {
     return playOn(man, keptInPlay(man, run.x0z()));
 }
 
-/// A kick was asked for so late that the ball flashes past before a foot can swing, or the thumb rests: his step stops that, too, and his body one
-/// in the air.
+/// A kick was asked for so late that the ball is there before a foot or his head can swing, or none fits it: whatever it meets plays it. He does
+/// not wait until it has hit his body.
+static bool kickLate(Player& man) {
+    constexpr XNumber reach = 0.9_x, body = 0.3_x, knee = XNumber::half, hips = 1;     // metres
+    constexpr int fast = 5, fastest = 18;              // m/s
+    const XNumber speed = (man.ball->curVelocity.xz() - man.motionEntity.recordVelocity).magnitude();
+    if (!kicksAtOnce(man) || !isFree(man) || speed < fast || speed > fastest || isMatesShot(man)) return false;
+    const auto time = comesWithin(man, reach, false, body);
+    if (!time) return false;
+    const XNumber height = man.ball->GetPredictPos(*time).y;
+    return height <= reachOfHead(man) && (shootsNow(man, *time, height > hips) || passesNow(man, *time, height > knee));
+}
+
+/// The thumb rests, or the ball flashes past and can't be passed on to the mate who is meant: his step stops it, and his body one in the air.
 static bool stopLate(Player& man) {
     constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
@@ -476,7 +489,8 @@ void takeInStride(Player& man) {
     if (!isPrompt(man) || !hasFreeFeet(man)) return;
     // Who turns as he runs has no touch under way that would turn the ball, too.
     const XNumber near = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) ? reachOfStep(man) : stride;
-    if (holdForKick(man) || stopLate(man) || ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man))) return;
+    if (holdForKick(man) || kickLate(man) || stopLate(man)) return;
+    if ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man)) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;

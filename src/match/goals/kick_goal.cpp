@@ -29,6 +29,13 @@ bool asksAnew(const Player& player, XGoalTypeEnum kick) {
     return kicksAtOnce(player) && player.pInputInfo.pCurentCommand->age() <= player.CurMotionTime() && !isForReceiver(player, kick);
 }
 
+void XBaseKickGoal::meetBallNow() {
+    Motion& motion = mOwner->motionEntity;
+    motion.kickMotionOffset = {};
+    motion.kickBallCount = ball->kickedCount;
+    motion.kickBallPathType = BallPathType::Normal;
+}
+
 void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {
     // An opponent has just touched the ball, and his user defends for a moment. It is the kick that he was asked for all the same.
     PlayerInput& input = mOwner->pInputInfo;

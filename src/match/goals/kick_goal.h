@@ -14,8 +14,14 @@
 /// Since his foot began to swing for this kick his user has pressed a button again, and means the same ball: not the receiver's.
 bool asksAnew(const Player& player, XGoalTypeEnum kick);
 
+/// The ball is at his foot or head, and if his user has asked for a shot, or for a pass, he plays it now, however he moves. False: not this ball.
+bool shootsNow(Player& man, XNumber kickTime, bool isHeader);
+bool passesNow(Player& man, XNumber kickTime, bool isHeader);
+
 struct XBaseKickGoal : XBaseActionGoal {
   protected:
+    /// What is at the ball may play it, though no movement was begun for that.
+    void meetBallNow();
     /// His foot is at the ball in `kickTime` seconds, within this frame.
     virtual void OnKick(XNumber kickTime) = 0;
     /// For the motion state of a touch: it calls back once, and holds the ball until somebody else kicks it.

@@ -156,6 +156,7 @@ struct PassGoal : XBaseKickGoal {
 
     /// With the foot that is at the ball already, whatever that was to do. It can send it anywhere.
     void playOn(XNumber kickTime) {
+        meetBallNow();
         choose();
         data().animConfig = nullptr;
         data().res = mOwner->LastArea3DRes;
@@ -891,6 +892,16 @@ static bool reachesWithChest(const Player& man) {
     return mate && way.magnitude() <= far && XVector2::Angle(man.Forward2D, way) <= aside;
 }
 
+bool passesNow(Player& man, XNumber kickTime, bool isHeader) {
+    const XGoalHeadTypeEnum asked = man.executionCom.inputGoalType;
+    if (!kicksAtOnce(man) || isTackled(man) || !InCollection(asked, HeadGoalType::AllPass) || (isHeader && !reachesWithChest(man))) return false;
+    PassGoal* const pass = passFrom(*man.pXGoalManager->GetHeadGoal(asked), isHeader);
+    if (!pass || (!man.executionCom.passNeedNow && !IsCanAutoKickBall(man, pass->pType))) return false;
+    man.pXGoalManager->goOnAs(*pass);
+    pass->playOn(kickTime);
+    return true;
+}
+
 bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
@@ -903,11 +914,9 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     if (!hasThoughtBetter && input.isPressing() && input.pCurentCommand->age() <= SyncSetting::ms100 &&
         mOwner->getIntputChangedAngle() <= same) return false;
     PassGoal* const pass = passFrom(*mGoalManager->GetHeadGoal(asked), isChest);
-    if (!pass || pass->pType == pType || (!mOwner->executionCom.passNeedNow && !IsCanAutoKickBall(*mOwner, pass->pType))) return false;
-    if (!CheckCanKickBall(kickTime)) return false;     // it has rolled on: his foot swings anew at once, as after any touch that misses
-    mGoalManager->goOnAs(*pass);
-    pass->playOn(kickTime);
-    return true;
+    if (!pass || pass->pType == pType) return false;
+    // If it has rolled on his foot swings anew at once, as after any touch that misses.
+    return CheckCanKickBall(kickTime) && passesNow(*mOwner, kickTime, isChest);
 }
 
 // ---- turning before it ----

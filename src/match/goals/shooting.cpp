@@ -149,12 +149,9 @@ struct XGoal_ShootBase : XBaseKickGoal {
     void OnKick(XNumber kickTime) override;
     /// With what is at the ball already, whatever that was to do.
     void strike(XNumber kickTime) {
-        Motion& motion = mOwner->motionEntity;
-        motion.kickMotionOffset = {};
-        motion.kickBallCount = ball->kickedCount;
-        motion.kickBallPathType = BallPathType::Normal;
+        meetBallNow();
         begunWith = mOwner->executionCom.shootEnergy;
-        result = {.res = mOwner->LastArea3DRes, .inputDir = mOwner->executionCom.shootDir, .forward = mOwner->Forward2D};
+        result = {.res = mOwner->getCurA3dCfg() ? mOwner->LastArea3DRes : Area3DResult(), .inputDir = mOwner->executionCom.shootDir, .forward = mOwner->Forward2D};
         result.dir = AngleToDrection(Math2D::Angle_Dir2Dir(result.forward, wantedDir(*mOwner, ball->position2D())));
         OnKick(kickTime);
     }
@@ -435,19 +432,23 @@ constexpr GoalKind kinds[] = {
 
 }  // namespace
 
-bool XBaseKickGoal::shootsInstead(XNumber kickTime) {
+bool shootsNow(Player& man, XNumber kickTime, bool isHeader) {
     using enum XGoalHeadTypeEnum;
-    constexpr XNumber leg = 0.7_x;                     // metres
-    const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
-    if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || (asked != Top_Shoot && asked != Top_ShootPush && asked != Top_ShootFlip)) return false;
-    const XVector2 place = ball->GetPredictPos(kickTime).xz();
-    if (!mOwner->oppTeam->IsInRegion(Region::PenaltyArea, place) || XVector2::Distance(place, mOwner->position2D()) >= leg) return false;
-    const bool isHeader = mOwner->getCurA3dCfg()->anim_type == TouchType::Head;
-    const auto& shots = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
+    const XGoalHeadTypeEnum asked = man.executionCom.inputGoalType;
+    if (!kicksAtOnce(man) || isTackled(man) || (asked != Top_Shoot && asked != Top_ShootPush && asked != Top_ShootFlip)) return false;
+    XGoalManager& goals = *man.pXGoalManager;
+    const auto& shots = static_cast<const XBaseConditionGoal&>(*goals.GetHeadGoal(asked)->goal).mChilds;
     auto& shot = static_cast<XGoal_ShootBase&>(*shots[isHeader]);          // its tree begins with the one by foot and the one by head
-    mGoalManager->goOnAs(shot);
+    goals.goOnAs(shot);
     shot.strike(kickTime);
     return true;
+}
+
+bool XBaseKickGoal::shootsInstead(XNumber kickTime) {
+    constexpr XNumber leg = 0.7_x;                     // metres
+    const XVector2 place = ball->GetPredictPos(kickTime).xz();
+    return mOwner->oppTeam->IsInRegion(Region::PenaltyArea, place) && XVector2::Distance(place, mOwner->position2D()) < leg &&
+           shootsNow(*mOwner, kickTime, mOwner->getCurA3dCfg()->anim_type == TouchType::Head);
 }
 
 extern const std::span<const GoalKind> shootingGoals = kinds;
