@@ -458,7 +458,8 @@ template <class Try> auto UsersThrough::search(XVector2 ahead, XNumber farthest,
 }
 
 /// It comes down on his way to the goal, not out towards the touchline, where he can be by then, and no opponent: so far ahead of him, but no
-/// nearer than he has run by then, nor in the goalkeeper's arms. Where there is no such place, he has the best chance of all there.
+/// nearer than he has run by then, nor in the goalkeeper's arms. Where there is no such place, he has the best chance of all there. But an
+/// opponent who can be anywhere by then is no reason to have him stand and wait for it: a metre to run is worth a tenth of a second.
 XVector2 UsersThrough::findHigh(XNumber wanted) const {
     constexpr int least = 2, rollsOn = 5, keepers = 9, edge = 3;           // metres
     constexpr int sprint = 7;                          // m/s
@@ -480,7 +481,8 @@ XVector2 UsersThrough::findHigh(XNumber wanted) const {
                                                  turns + XVector2::Distance(man->position2D(), place) / sprint);
             sooner = XIntMath::Min(sooner, theirs - XIntMath::Max(time, his));
         }
-        if (sooner > most) most = sooner, best = place;
+        const XNumber chance = sooner + way.magnitude() / 10;
+        if (chance > most) most = chance, best = place;
         return sooner < 0 ? std::nullopt : std::optional(place);
     };
     for (const XVector2 way : {ahead, wayAhead()})
