@@ -501,7 +501,7 @@ XNumber DefenceChoice::hadHim() const {
     return elapsed - (other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0);
 }
 
-/// At whom the user points, him he gets, however far he is: of those about there rather the one who is near and soon at the ball. Who points at
+/// At whom the user points, him he gets, however far he is: of those about there rather the one who is soon at the ball. Who points at
 /// the ball means that, and nobody behind it who would be there much later than the first. Just after their pass the game often changes his man
 /// as he presses: he has pointed from the one whom he saw, and may have meant the one who has come.
 Player* DefenceChoice::pointedAt() const {
@@ -520,7 +520,7 @@ Player* DefenceChoice::pointedAt() const {
         if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
         const XNumber angle = aside(mate->position2D()), time = timeToBall(*mate);
         if (angle > close || time > latest) continue;
-        const XNumber turn = angle / close * 2, off = turn * turn + XVector2::Distance(mate->position2D(), seen.position2D()) / 60 + time / 2;
+        const XNumber turn = angle / close * 2, off = turn * turn + time;      // who is half of that aside counts as a second later
         if (!meant || off < least) least = off, meant = mate;
     }
     return meant;
