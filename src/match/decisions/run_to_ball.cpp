@@ -298,16 +298,17 @@ class PointOfRun {
         return best;
     }
 
-    /// Where an opponent would head a mate's ball before it is at his chest he goes there, and is at it as early as that one.
+    /// Where an opponent would have a mate's ball before it is at his chest he goes there, and a little nearer to where it comes from: behind that
+    /// one's back he would look on.
     std::optional<XVector2> placeInDuel() const {
-        constexpr XNumber head = 2, chest = 1.4_x, ahead = XNumber::half;      // metres
+        constexpr XNumber head = 2, chest = 1.4_x, before = 0.3_x;          // metres
         constexpr int longest = 3;                     // seconds
         const Player* const kicker = ball.pLastKickPlayer();
         if (!isHigh || ball.position.y < head || !isSteeredInPlay(man) || !kicker || kicker->team != man.team) return {};
         XNumber time;
         while (time < longest && (ball.GetPredictPos(time).y > chest || ball.GetPredictVelocity(time).y > 0)) time += SyncSetting::interval;
         const auto theirs = whereTheyTakeItWithin(man, time);
-        return theirs ? std::optional(*theirs + way * ahead) : std::nullopt;
+        return theirs ? std::optional(*theirs - way * before) : std::nullopt;
     }
 
     // ---- the stick ----

@@ -286,6 +286,13 @@ static bool isContested(const Player& man) {
 /// So high he reaches it with his head. Beside an opponent he jumps: that one would head it away before it is any lower.
 static XNumber reachOfHead(const Player& man) { return isContested(man) ? 2.1_x : 1.9_x; }
 
+/// Seconds until it has dropped so far, if that is within this frame: an opponent's header does not wait for the next one.
+static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
+    const XNumber now = ball.position.y, next = ball.GetPredictPos(SyncSetting::interval).y;
+    if (now < height) return XNumber::zero;
+    return next < height ? std::optional(SyncSetting::interval * (now - height) / (now - next)) : std::nullopt;
+}
+
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
 /// him he stops it with his body, and it drops where the stick points. Who is to run or to kick stops it with his back, too, unless it is a shot.
 /// Only a shot may come too hard for him.
@@ -325,17 +332,20 @@ static bool knockOn(Player& man) {
     constexpr XNumber reach = 0.9_x, stretched = 1.1_x, safe = 0.75_x, before = XNumber::half;        // metres
     constexpr XNumber faster = 1, past = 2.5_x;        // m/s: than he is, and past an opponent
     const Football& ball = *man.ball;
-    const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
+    const XVector2 run = man.motionEntity.recordVelocity;
     if (!comesToRunner(man)) return false;
     if (takeOnBody(man)) return true;
+    const auto drops = dropsTo(ball, reachOfHead(man));
+    if (!drops) return false;
+    const XVector2 way = ball.GetPredictPos(*drops).xz() - man.position2D() - run * *drops;
     const XVector2 nextWay = ball.GetPredictPos(SyncSetting::interval).xz() - man.position2D() - run * SyncSetting::interval;
     const XNumber reaches = nextWay.magnitude() > way.magnitude() ? stretched : reach;         // a moment later it is gone
-    if (ball.position.y >= reachOfHead(man) || way.magnitude() >= reaches || !knocksOn(man)) return false;
+    if (way.magnitude() >= reaches || !knocksOn(man)) return false;
     const bool isHurried = isContested(man);
     const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && nextWay.magnitude() < std::max(way.magnitude(), safe) &&
                             XVector2::Dot(nextWay, run.normalized()) < before;
     if (comesLower && !isHurried) return false;
-    return playOn(man, keptInPlay(man, pastOpponents(man, isHurried ? past : faster).x0z()));
+    return playOn(man, keptInPlay(man, pastOpponents(man, isHurried ? past : faster).x0z()), *drops);
 }
 
 /// How far his next step reaches: a sprinter stretches for a ball ahead of him, also when his user has just let go of that button.
