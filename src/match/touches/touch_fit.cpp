@@ -393,7 +393,7 @@ bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal)
 bool isSentBack(const Player& player) {
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const own = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
-    return kicker && kicker->team != player.team && ball.CheckKickType(BallKickType::Capsule) && own == &player;
+    return kicker && kicker->team != player.team && own == &player;
 }
 
 bool hasTouchedLast(const Player& player) {
