@@ -51,11 +51,15 @@ XNumber meantLow(const Thumbs& now, XNumber charge) {
 }
 XNumber meantHigh(XNumber charge) { return XIntMath::Max(nearestHigh, charge * farthestHigh); }
 
-/// A ball that comes he plays at once, though the button is still down: that is for whom users mean with most passes, or somebody farther.
+/// A ball that comes he plays at once, though the button is still down: that is for whom users mean with most passes, or somebody farther. But a low
+/// one is for nobody farther because he had to wait for the ball, which his foot may touch twice as he plays it.
 XNumber chargeMeant(const Thumbs& now, const InputCmd& command) {
     constexpr XNumber usual = 0.6_x;
-    const bool mayPlayAtOnce = command.isPressing() && now.match.GameStateType() == MatchStateEnum::eRunning;
-    return mayPlayAtOnce ? XIntMath::Max(usual, now.energy(command)) : now.energy(command);
+    const XNumber charge = now.energy(command);
+    if (now.match.GameStateType() != MatchStateEnum::eRunning) return charge;
+    const bool hadIt = now.ball.pLastKickPlayer() == &now.player && !now.ball.lastKickIsPass(), isLow = command.pEnergyType == EnergyType::Normal;
+    const XNumber meant = command.isPressing() ? XIntMath::Max(usual, charge) : charge;
+    return isLow && !hadIt ? XIntMath::Min(usual, meant) : meant;
 }
 
 bool isOnside(const Thumbs& now, const Player& mate) {
