@@ -10,10 +10,8 @@
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
-#include "match/goals/dribbling.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
-#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
@@ -39,21 +37,16 @@ static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowD
     if (isSteeredToBall(player)) return std::min(most, XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball + 2, most));
     const XNumber ahead = XVector2::Dot(player.ball->position2D() - player.Position2D, player.motionEntity.recordVelocity.normalized());
     if (distance < 0.45_x && ahead < 0.3_x) return std::clamp(ball - 2, XNumber::one, most);
-    return ball > most ? most : XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball, most);
-}
-
-/// He has been asked for a kick, or sprints at their goal and may be at any moment: his ball is not to roll on out of his reach.
-static bool keepsBallNear(const Player& player) {
-    constexpr int near = 30;                           // metres
-    return kicksAtOnce(player) || (isSteeredInPlay(player) && player.speedUpKeydown() &&
-                                   XVector2::Distance(player.position2D(), player.oppTeam->OwnDoor->getCenter()) < near);
+    constexpr int brakes = 8;                          // m/s²
+    return std::min(most, ball + XIntMath::Sqrt(2 * brakes * std::max(XNumber::zero, distance - 0.6_x)));
 }
 
 void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const Football& ball = *player.ball;
-    const XNumber hurries = player.speedUpKeydown() && rollsAstray(player) ? 1.5_x : 0;            // m/s
+    // Whose user sprints or waits for a kick runs after his ball as fast as without one: it is not to roll on out of his reach.
     const XPropertyExtension_Speed& speeds = player.property->manager_property.extension_Speed;
-    const XNumber most = keepsBallNear(player) ? speeds.sprintSpeed : speeds.dribbleSpeed_speedup + hurries;
+    const bool sprints = kicksAtOnce(player) || (isSteeredInPlay(player) && player.speedUpKeydown());
+    const XNumber most = sprints ? speeds.sprintSpeed : speeds.dribbleSpeed_speedup;
     XNumber speed = speedBehindBall(player, most, slowDownDis);
     if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed)) {
         const XNumber fastest = run->GetSpeedNormal(MoveState::ForwardMove);

@@ -421,6 +421,14 @@ static bool runsWithBall(Player& man) {
     return true;
 }
 
+/// The ball with which a user's man runs rolls beside the way where his user points now.
+static bool rollsAstray(const Player& man) {
+    const int aside = man.isInActionGoal(XGoalTypeEnum::DribblePlanMove) ? 5 : 10;     // degrees: his next touch may be far off
+    const Football& ball = *man.ball;
+    return isSteeredInPlay(man) && man.HasInputDirection() && ball.pLastKickPlayer() == &man && ball.curVelocity != XVector3::zero &&
+           XVector2::Angle(ball.curVelocity.xz(), man.inputWorldDirection().xz()) > aside;
+}
+
 /// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway, and he does not touch it, unless a
 /// sprinter bends his way: he would run straight on after it.
 static bool carryBall(Player& man) {
@@ -445,13 +453,6 @@ static bool carryBall(Player& man) {
     XNumber speed = BallRollCalculator::calculate_speed(next.magnitude(), step, roll);
     keepInPlay(man, forward, speed);
     return playOn(man, forward * speed, 0, &roll);
-}
-
-bool rollsAstray(const Player& man) {
-    const int aside = man.isInActionGoal(XGoalTypeEnum::DribblePlanMove) ? 5 : 10;     // degrees: his next touch may be far off
-    const Football& ball = *man.ball;
-    return isSteeredInPlay(man) && man.HasInputDirection() && ball.pLastKickPlayer() == &man && ball.curVelocity != XVector3::zero &&
-           XVector2::Angle(ball.curVelocity.xz(), man.inputWorldDirection().xz()) > aside;
 }
 
 /// A kick is asked for, and his own ball rolls away from him: his next step takes the pace off it, and it stays before his feet.

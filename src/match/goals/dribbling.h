@@ -12,5 +12,3 @@ void takeInStride(Player& man);
 /// A high ball comes to a user's man as he runs: his next steps knock it on, and his body does not send it back first, also if the stick turns
 /// at the last moment.
 bool knocksOn(const Player& man);
-/// The ball with which a user's man runs rolls beside the way where his user points now: he hurries to play it there.
-bool rollsAstray(const Player& man);

@@ -78,7 +78,7 @@ struct PlayerState_Run : PlayerState_Base {
                             : now < limits.walkMaxSpeed ? rates.dribbleAcceleration_normal : rates.dribbleAcceleration_walk;
         const XNumber rate = isPrompt(man) && man.HasInputDirection() && now < 3 ? usual * 1.7_x : usual;     // off at once
         // Who leans on a runner holds him back. A user's man gets away from him, after a ball that he has not got yet or that has run ahead.
-        const auto isAway = [&] { return isSteeredToBall(man) || XVector2::Distance(man.position2D(), man.ball->position2D()) > 1.5_x; };
+        const auto isAway = [&] { return isSteeredToBall(man) || XVector2::Distance(man.position2D(), man.ball->position2D()) > 0.9_x; };
         const bool isHeld = man.motionEntity.pBePhysicShoveThisTime() && !(isPrompt(man) && isAway());
         const XNumber next = now < target ? std::min(now + XIntMath::Abs(rate * deltaTime), target)
                                           : std::max(now - XIntMath::Abs(rates.dribbleAcceleration_slowdown * deltaTime), target);

@@ -11,6 +11,7 @@
 #include "match/running/free_move.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum MoveState;
@@ -130,10 +131,13 @@ static XNumber byLegs(MoveState state, XNumber side, XNumber back, XNumber cross
     }
 }
 
-/// A user's man who already walks or jogs gains as much as one who sets off from a stand. On his last metres to a ball he has to be in time.
+/// A user's man who already walks or jogs gains as much as one who sets off from a stand. On his last metres to a ball that comes he has to be
+/// in time, but who sprints with his own, or after one that rolls away, wants to get away with it.
 static bool getsGoing(const Player& player) {
-    constexpr int near = 5;                            // metres
-    return runsWhereAsked(player) && XVector2::Distance(player.position2D(), player.ball->position2D()) > near;
+    constexpr XNumber near = 5, low = XNumber::half, slow = 2;         // metres, m/s
+    const XVector2 way = player.ball->position2D() - player.position2D(), rolls = player.ball->curVelocity.xz();
+    const bool comes = !hasTouchedLast(player) && (player.ball->position.y > low || (rolls.magnitude() >= slow && XVector2::Dot(rolls, way) <= 0));
+    return (player.speedUpKeydown() && !comes && isAskedInPlay(player)) || (runsWhereAsked(player) && way.magnitude() > near);
 }
 
 XNumber GetAddSpeedByProperty(const FreeMovesDataConfigItem& row, const Player& player) {
