@@ -313,7 +313,7 @@ bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
     const bool isKnown = place != std::end(samePlace), isNew = isKnown && !getCommand(place->attack).isHeld;
     const bool aims = isNew && ball.isAimed && !ball.isChased;
     if (isNew && !ball.isGone && place->attack == Attack_PassThrough && (aims || !stillDefends)) return false;
-    const bool tackles = !aims && ((isKnown && place->attack == Attack_PassHigh) || sinceTackle < settles);
+    const bool tackles = !aims && isKnown && place->attack == Attack_PassHigh;
     if (!(ball.isTheirs || (ball.isFought && tackles)) || (!isNew && !stillDefends)) return false;
     if (isNew) {                                       // he wants something else now
         dropKicksAfter(0);

@@ -156,15 +156,6 @@ static bool isFoughtFor(const Player& player) {
            (way.magnitude() < duel || ball.controlledPlayer() || !isFirstOfAll(player, 1, 0));
 }
 
-/// An opponent has played the ball, and he sees it go.
-static bool isPlayedAway(const Player& player) {
-    constexpr XNumber fast = 7;                        // m/s
-    const Football& ball = *player.ball;
-    const Player* const kicker = ball.pLastKickPlayer();
-    const XVector2 way = ball.position2D() - player.position2D();
-    return kicker && kicker->team != player.team && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > fast;
-}
-
 /// It is at his feet, or nobody has it, and within so many seconds he will be the first there.
 static bool isHisBall(const Player& player, XNumber limit) {
     constexpr XNumber unseen = 0.2_x;                  // seconds
@@ -215,9 +206,9 @@ static bool wantsToPass(const Player& player, bool attacks, bool holdsOn) {
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
-/// One that flies on over him is theirs, though his side will get it. Close to their goal who points at it means that, and not a ball on the way.
+/// Close to their goal who points at it means that, and not a ball on the way.
 static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) {
-    constexpr XNumber close = 12, near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6, off = 8;     // metres
+    constexpr XNumber close = 12, near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6;              // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const Player* const rival = player.oppTeam->GetNearest(ball.position);
@@ -240,7 +231,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
             .isNearGoal = toGoal < near && !fliesOut,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isStillHis)),
-            .isTheirs = (hasIt && !(toGoal < near && isReachingForBall(player))) || (!holder && away > off && isPlayedAway(player)),
+            .isTheirs = hasIt && !(toGoal < near && isReachingForBall(player)),
             .isGone = away > reach,
             .isFought = isFoughtFor(player),
             .steered = liesAfterTackle(player) ? 0 : player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
