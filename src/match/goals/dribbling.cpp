@@ -474,7 +474,8 @@ static bool kickLate(Player& man) {
     constexpr XNumber reach = 0.9_x, body = 0.3_x, knee = XNumber::half, hips = 1;     // metres
     constexpr int fast = 5, fastest = 18;              // m/s
     const XNumber speed = (man.ball->curVelocity.xz() - man.motionEntity.recordVelocity).magnitude();
-    if (!kicksAtOnce(man) || !isFree(man) || speed < fast || speed > fastest || isMatesShot(man)) return false;
+    const bool isTooHard = man.ball->CheckKickType(BallKickType::Shoot) && speed > fastest;
+    if (!kicksAtOnce(man) || !isFree(man) || speed < fast || isTooHard || isMatesShot(man)) return false;
     const auto time = comesWithin(man, reach, false, body);
     if (!time) return false;
     const XNumber height = man.ball->GetPredictPos(*time).y;

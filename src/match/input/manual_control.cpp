@@ -78,8 +78,8 @@ static void dropKickThatIsGone(const Thumbs& now, bool comes) {
     if (!comes) now.pool.dropKicksAfter(chase, true);
 }
 
-/// An opponent stood right before his foot, or poked at the ball in that moment, and it still lies there: nobody asks twice for the same kick. But it has to come soon, or
-/// his user has something else in mind, as who already sprints on has after a pass.
+/// An opponent stood right before his foot, or poked at the ball in that moment, and it still lies there: nobody asks twice for the same kick.
+/// But it has to come soon, or his user has something else in mind, as who already sprints on has after a pass.
 static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
     constexpr XNumber justNow = 0.1_x, beside = 1.3_x, already = 0.4_x;        // seconds, metres, seconds of his patience
     const Football& ball = *player.ball;
