@@ -388,15 +388,17 @@ static bool playBounce(Player& man) {
     return playOn(man, forward * speed);
 }
 
-/// His own, and a user wants nothing else than to run with it.
-static bool hasBallInStride(const Player& man, XNumber reach = stride) {
-    constexpr XNumber low = 0.4_x, beside = 0.4_x, ahead = 1.1_x;           // metres
+static constexpr XNumber ankle = 0.4_x, thigh = 1.1_x;             // metres
+
+/// His own, no higher than `highest`, and a user wants nothing else than to run with it.
+static bool hasBallInStride(const Player& man, XNumber reach = stride, XNumber highest = ankle) {
+    constexpr XNumber beside = 0.4_x, ahead = 1.1_x;   // metres
     const Football& ball = *man.ball;
     const PlayerInput& input = man.pInputInfo;
     const bool doesTrick = input.gestureHold || input.gestureHoldAttack || input.code_gesture > 0 || man.motionEntity.NeedSpike() ||
                            man.match->realTimePassed - man.time_lastGesture < 1;
     if (!isToRun(man) || man.executionCom.inputGoalType != XGoalHeadTypeEnum::Top_GetBall || doesTrick || !hasOwnBall(man) ||
-        ball.position.y > low) return false;
+        ball.position.y > highest) return false;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     if (touch && !touch->isDribble() && man.CurMotionTime() < touch->preJudgeTime) return false;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), way = ball.position2D() - man.position2D();
@@ -406,10 +408,11 @@ static bool hasBallInStride(const Player& man, XNumber reach = stride) {
 }
 
 /// He is not at his pace yet where the stick points: he runs as he does without a ball, and his feet take it along. The movement of a touch
-/// would hold him back, and so would the way round to behind the ball.
+/// would hold him back, and so would the way round to behind the ball. A sprinter does not wait for one that hops to come down either.
 static bool carriesBall(const Player& man) {
     constexpr int pace = 5;                            // m/s
-    return hasBallInStride(man) && XVector2::Dot(man.motionEntity.recordVelocity, man.inputWorldDirection().xz().normalized()) < pace;
+    return hasBallInStride(man, stride, man.speedUpKeydown() ? thigh : ankle) &&
+           XVector2::Dot(man.motionEntity.recordVelocity, man.inputWorldDirection().xz().normalized()) < pace;
 }
 
 /// Where to, for the run that follows.
