@@ -284,7 +284,7 @@ static bool isContested(const Player& man) {
 }
 
 /// So high he reaches it with his head. Beside an opponent he jumps: that one would head it away before it is any lower.
-static XNumber reachOfHead(const Player& man) { return isContested(man) ? 2.1_x : 1.9_x; }
+static XNumber reachOfHead(bool isHurried) { return isHurried ? 2.1_x : 1.9_x; }
 
 /// Seconds until it has dropped so far, if that is within this frame: an opponent's header does not wait for the next one.
 static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
@@ -296,7 +296,7 @@ static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
 /// him he stops it with his body, and it drops where the stick points. Who is to run or to kick stops it with his back, too, unless it is a shot.
 /// Only a shot may come too hard for him.
-static bool takeOnBody(Player& man) {
+static bool takeOnBody(Player& man, bool isHurried) {
     constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
     constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
     const Football& ball = *man.ball;
@@ -308,7 +308,7 @@ static bool takeOnBody(Player& man) {
     const auto nearest = comesWithin(man, reach);
     if (!nearest) return false;
     const XNumber height = ball.GetPredictPos(*nearest).y;
-    if (height < knee || height > reachOfHead(man)) return false;
+    if (height < knee || height > reachOfHead(isHurried)) return false;
     return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), *nearest);
 }
 
@@ -318,12 +318,14 @@ static bool comesToRunner(const Player& man) {
     return isToRun(man) && wantsIt && comesInAir(man) && isFree(man);
 }
 
-bool knocksOn(const Player& man) {
+/// It comes no faster than his steps can play it on, and he runs already or sets off.
+static bool isForHisSteps(const Player& man) {
     constexpr int slow = 2;                            // m/s
     const XVector2 run = man.motionEntity.recordVelocity;
-    return comesToRunner(man) && hasFreeFeet(man) && (man.ball->curVelocity.xz() - run).magnitude() <= fastestInRun &&
-           (run.magnitude() >= slow || setsOff(man));
+    return (man.ball->curVelocity.xz() - run).magnitude() <= fastestInRun && (run.magnitude() >= slow || setsOff(man));
 }
+
+bool knocksOn(const Player& man) { return comesToRunner(man) && hasFreeFeet(man) && isForHisSteps(man); }
 
 /// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest. Nor does a sprinter let it fly past
@@ -334,14 +336,14 @@ static bool knockOn(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity;
     if (!comesToRunner(man)) return false;
-    if (takeOnBody(man)) return true;
-    const auto drops = dropsTo(ball, reachOfHead(man));
+    const bool isHurried = isContested(man);
+    if (takeOnBody(man, isHurried)) return true;
+    const auto drops = dropsTo(ball, reachOfHead(isHurried));
     if (!drops) return false;
     const XVector2 way = ball.GetPredictPos(*drops).xz() - man.position2D() - run * *drops;
     const XVector2 nextWay = ball.GetPredictPos(SyncSetting::interval).xz() - man.position2D() - run * SyncSetting::interval;
     const XNumber reaches = nextWay.magnitude() > way.magnitude() ? stretched : reach;         // a moment later it is gone
-    if (way.magnitude() >= reaches || !knocksOn(man)) return false;
-    const bool isHurried = isContested(man);
+    if (way.magnitude() >= reaches || !isForHisSteps(man)) return false;
     const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && nextWay.magnitude() < std::max(way.magnitude(), safe) &&
                             XVector2::Dot(nextWay, run.normalized()) < before;
     if (comesLower && !isHurried) return false;
@@ -482,7 +484,7 @@ static bool kickLate(Player& man) {
     const auto time = comesWithin(man, reach, false, body);
     if (!time) return false;
     const XNumber height = man.ball->GetPredictPos(*time).y;
-    return height <= reachOfHead(man) && (shootsNow(man, *time, height > hips) || passesNow(man, *time, height > knee));
+    return height <= reachOfHead(isContested(man)) && (shootsNow(man, *time, height > hips) || passesNow(man, *time, height > knee));
 }
 
 /// The thumb rests, or the ball flashes past and can't be passed on to the mate who is meant: his step stops it, and his body one in the air.
@@ -491,7 +493,7 @@ static bool stopLate(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity;
     if (!isSteeredInPlay(man) || isToRun(man) || !isFree(man) || (ball.curVelocity.xz() - run).magnitude() < fast || isMatesShot(man)) return false;
-    if (takeOnBody(man)) {
+    if (takeOnBody(man, isContested(man))) {
         man.ball->SetKickType(BallKickType::StopBall);
         return true;
     }

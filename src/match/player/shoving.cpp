@@ -92,18 +92,19 @@ void physicShove(Player& player, Player& other) {
 
 enum class GivesWay { Undecided, First, Second };
 
+/// A ball that has just been won may still count as the loser's. A user's man goes after it, and is not carried off by that one.
+bool hasWonBall(const Player& player) {
+    return player.Goal() == Top_GetBall && player.IsManualControll() && player.ball->pLastKickPlayer() == &player;
+}
+
 /// He plays the ball, or is about to.
-bool comesFirst(const Player& player) {
+bool comesFirst(const Player& player, const Player& other) {
+    if (hasWonBall(player) || hasWonBall(other)) return hasWonBall(player);
     if (player.Goal() == Top_GetBall && player.match->authorityController == &player) return true;
     const auto* const touch = player.getCurA3dCfg();
     if (!touch) return false;
     if (touch->isGoalkeepers()) return true;
     return touch->isDribble() && touch->preJudgeTime / touch->totalLen >= player.MotionNorTime();
-}
-
-/// A ball that has just been won may still count as the loser's. A user's man goes after it, and is not carried off by that one.
-bool hasWonBall(const Player& player) {
-    return player.Goal() == Top_GetBall && player.IsManualControll() && player.ball->pLastKickPlayer() == &player;
 }
 
 /// Whoever plays the ball sooner keeps his place; who evades gives way.
@@ -125,10 +126,8 @@ GivesWay whoGivesWay(const Player& first, const Player& second) {
         };
         const XNumber myTime = untilTouch(first), hisTime = untilTouch(second);
         if (myTime != hisTime) answer = myTime < hisTime ? GivesWay::Second : GivesWay::First;
-        if (comesFirst(first)) answer = GivesWay::Second;
-        else if (comesFirst(second)) answer = GivesWay::First;
-        if (hasWonBall(first)) answer = GivesWay::Second;
-        else if (hasWonBall(second)) answer = GivesWay::First;
+        if (comesFirst(first, second)) answer = GivesWay::Second;
+        else if (comesFirst(second, first)) answer = GivesWay::First;
     }
 
     const auto evades = [](const Player& player) { return player.Goal() == Top_Avoid || player.Goal() == Top_AvoidPush; };
