@@ -263,6 +263,9 @@ class PointOfRun {
 
     // ---- a kick from the air ----
 
+    /// Nearer to where the ball comes from than an opponent who would have it: behind that one's back he would look on.
+    XVector2 before(XVector2 theirs) const { return theirs - way * 0.3_x; }
+
     /// Where a ball that drops comes before him as high as he can head or volley it: the highest of these touches for which he is in time.
     /// Nowhere if it has flown past each of these places before he gets there: he meets it after it has bounced. A user's man who is asked
     /// for a kick does not wait for a ball of the others that flies over heads if one of them has it before him: he fights for it there.
@@ -293,22 +296,28 @@ class PointOfRun {
         const Player* const kicker = ball.pLastKickPlayer();
         const bool isTheirs = kicker && kicker->team != man.team && ball.GetCurrentKickMaxY() > jump.height;
         if (best && isTheirs && kicksAtOnce(man))
-            if (const auto theirs = whereTheyTakeItWithin(man, when + std::max(least, XNumber::zero))) return theirs;
+            if (const auto theirs = whereTheyTakeItWithin(man, when + std::max(least, XNumber::zero))) return before(*theirs);
         if (best && least > tooLate && distance(*best, from) > beside) return {};
         return best;
     }
 
-    /// Where an opponent would have a mate's ball before it is at his chest he goes there, and a little nearer to where it comes from: behind that
-    /// one's back he would look on.
+    /// Where an opponent would have a mate's ball before it is at his chest he goes there, to be first.
     std::optional<XVector2> placeInDuel() const {
-        constexpr XNumber head = 2, chest = 1.4_x, before = 0.3_x;          // metres
+        constexpr XNumber head = 2, chest = 1.4_x;     // metres
         constexpr int longest = 3;                     // seconds
         const Player* const kicker = ball.pLastKickPlayer();
         if (!isHigh || ball.position.y < head || !isSteeredInPlay(man) || !kicker || kicker->team != man.team) return {};
         XNumber time;
         while (time < longest && (ball.GetPredictPos(time).y > chest || ball.GetPredictVelocity(time).y > 0)) time += SyncSetting::interval;
         const auto theirs = whereTheyTakeItWithin(man, time);
-        return theirs ? std::optional(*theirs - way * before) : std::nullopt;
+        return theirs ? std::optional(before(*theirs)) : std::nullopt;
+    }
+
+    /// A user's man has to hurry to be there with the ball, and an opponent will be, too: he does not slow down for it before the last metre.
+    bool isRaceTo(XVector2 place) const {
+        constexpr int last = 1, run = 3;               // metres, m/s
+        const XNumber time = runTime(place), far = distance(from, place);
+        return isSteeredInPlay(man) && far > last && far > run * time && whereTheyTakeItWithin(man, time + SyncSetting::ms100);
     }
 
     // ---- the stick ----
@@ -330,9 +339,10 @@ class PointOfRun {
         const bool isInRun = isHigh && takesItDownInRun(man);
         const auto kicksIt = placeInTheAir();
         if (const auto place = kicksIt || isInRun ? kicksIt : placeInDuel()) {
-            constexpr XNumber there = 0.15_x, stops = XNumber::half;           // metres: so far before his point he stands
+            // Metres: so far before his point he stands, and in a race he aims beyond that.
+            constexpr XNumber there = 0.15_x, stops = XNumber::half, races = 2;
             const XVector2 step = *place - from;
-            point = (step.magnitude() > there ? *place + step.normalized() * stops : *place).x0z();
+            point = (step.magnitude() > there ? *place + step.normalized() * (isRaceTo(*place) ? races : stops) : *place).x0z();
             motion.isInputCorrect = true;
             return;
         }
