@@ -98,6 +98,22 @@ TEST_F(SampleScripts, NameKeysAndButtonsThatExist) {
     EXPECT_NO_THROW(InputManager().useButtons(*callService<std::string>("JoystickService", "CSGetUsedCustomHandButtons")));
 }
 
+/// Who asks for it a moment before his man has the ball need not press again.
+TEST_F(SampleScripts, AHighThroughBallIsAskedForAlsoWhileTheButtonsAreThoseOfDefence) {
+    InputManager manager;
+    manager.useButtons(*callService<std::string>("JoystickService", "CSGetUsedCustomHandButtons"));
+    engine::input::reset();
+    engine::input::inject({.kind = engine::InputEvent::keyDown, .text = "i"});
+    engine::input::beginFrame();
+    for (const ControllMode mode : {ControllMode::Defend, ControllMode::Attack}) {
+        manager.setControllMode(mode);
+        manager.onUpdate();
+        frameClock.advance(SyncSetting::intervalFloat() + 0.001);
+        EXPECT_EQ(InputWord{manager.GetCurrentLocalInput(TeamCamp::A)}.button(), 7) << nameOf(mode);
+    }
+    engine::input::reset();
+}
+
 TEST_F(SampleScripts, RememberHowOftenANewcomerWasHelped) {
     const auto count = [] { return callService<int>("SettingService", "getCountNewPlayerStrong"); };
     EXPECT_EQ(count(), 0);

@@ -290,6 +290,9 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 static constexpr struct { CmdType attack, defence; } samePlace[] = {
     {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp}};
 
+/// These have no other meaning while his side defends.
+static constexpr CmdType onlyKicks[] = {Attack_PassThroughHigh, Attack_ShootFlip, Attack_ShootLow, Attack_PassFast};
+
 /// For so long he may go on with what he did before the ball changed sides.
 static constexpr XNumber settles = 0.5_x;
 
@@ -303,6 +306,14 @@ bool InputCmdPool::beginsPass(uint32_t code, ControllMode shown) const {
     const InputCmd& other = getCommand(Defend_Switch);
     const bool holdsOn = shown == Mode::Defend && other.isPressing() && other.pDurationDown > blink;
     return isPassOrMan(code, shown) && (!holdsPass || holdsOn);
+}
+
+bool InputCmdPool::isOnlyKick(uint32_t code) const {
+    return std::ranges::any_of(onlyKicks, [&](CmdType type) { return getCommand(type).mCodeVlue == code; });
+}
+
+bool InputCmdPool::asksForKick(uint32_t code, ControllMode shown, bool aims) const {
+    return shown == Mode::Defend && ((aims && begins(Defend_DefendHelp, code)) || isOnlyKick(code));
 }
 
 /// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what
@@ -333,19 +344,21 @@ bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) c
     return isTime && code == getCommand(Attack_Shoot).mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
 }
 
-/// His buttons are still those of defence. Who asks for a pass means it, and who calls for help with a ball that is his, the through ball. So does
-/// who presses before their goal with the ball at his feet, and points elsewhere: that is a shot. Once it is lost, he presses for it.
+/// His buttons are still those of defence. Who asks for a pass means it, and who calls for help with a ball that is his, the through ball. A kick
+/// that is nothing else he wants of the ball that is about to be his. Who presses before their goal with the ball at his feet, and points elsewhere,
+/// means the shot. Once it is lost, he presses for it.
 bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball) {
     const bool isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
                isPass = code == getCommand(Attack_Pass).mCodeVlue,
                isShot = begins(Defend_Defend, code) && ball.isNearGoal && isAtFeet && aims,
-               isThrough = begins(Defend_DefendHelp, code) && ball.isOther,
+               isEarly = ball.isOther && asksForKick(code, shown, ball.isAimed),
                isWaiting = (!code || code == sprint) && std::ranges::any_of(mCommands, &InputCmd::isForNextMan),
                isLost = ball.isTheirs && !isPass;
-    if (shown == Mode::Defend && (isPass || isShot || isThrough)) alreadyAttacks = code;
+    if (shown == Mode::Defend && (isPass || isShot || isEarly)) alreadyAttacks = code;
     else if ((code != alreadyAttacks && !isWaiting) || isLost || !isInPlay(shown)) alreadyAttacks = 0;
     const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.defence).mCodeVlue == code; });
     if (code == alreadyAttacks && place != std::end(samePlace)) code = getCommand(place->attack).mCodeVlue;
+    if (shown == Mode::Defend && !alreadyAttacks && isOnlyKick(code)) code = 0;        // until the ball comes
     return alreadyAttacks;
 }
 

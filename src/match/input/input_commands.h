@@ -110,13 +110,16 @@ struct InputCmdPool {
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
         XNumber steered = 10;                          ///< seconds since the user was given his present man; 0 while that one lies after a tackle
         bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball, and not at a goal close by
-        /// A press means what its button does for the other side: "pass" another man, "another man" a pass, and "help me" a through ball.
+        /// A press means what its button does for the other side: "pass" another man, "another man" a pass, and "help me" a through ball. Or it is a
+        /// kick that is asked for early.
         bool isOther = false;
     };
     /// The button that passes and asks for another man goes down in this frame, or he defends and has held it for longer than anybody needs for that.
     bool beginsPass(uint32_t code, ControllMode shown) const;
     /// This button goes down in this frame.
     bool begins(CmdType type, uint32_t code) const { return code == getCommand(type).mCodeVlue && !getCommand(type).isHeld; }
+    /// While he defends, a button for a ball that is all but his: a kick that is nothing else then, or "help me", if he points at somebody.
+    bool asksForKick(uint32_t code, ControllMode shown, bool aims) const;
     /// Gives the mode as which he means his buttons: they change a moment after the ball.
     ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
@@ -139,6 +142,7 @@ struct InputCmdPool {
 
   private:
     bool isPassOrMan(uint32_t code, ControllMode shown) const;
+    bool isOnlyKick(uint32_t code) const;
     bool defendsAlready(uint32_t& code, Ball ball);
     bool attacksAlready(uint32_t& code, ControllMode shown, Ball ball);
     bool wantsBall(uint32_t code, Ball ball) const;

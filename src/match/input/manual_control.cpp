@@ -275,8 +275,8 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const XVector2 direction = (team.cameraForward * stick.y + team.cameraRight * stick.x).xz();
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
     const bool attacks = shown == ControllMode::Attack,
-               isHelp = shown == ControllMode::Defend && direction != XVector2::zero && pool.begins(CmdType::Defend_DefendHelp, word.button()),
-               isOther = (isHelp && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.holdsPass) != attacks);
+               isKick = pool.asksForKick(word.button(), shown, direction != XVector2::zero),
+               isOther = (isKick && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.holdsPass) != attacks);
     const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
 
     PlayerInput& input = player.pInputInfo;
