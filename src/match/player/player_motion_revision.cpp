@@ -232,6 +232,17 @@ void keepPace(const Player& man, MotionStep& step) {
     if (now > 0 && now != next) step.animPos = step.animPos * (next / now);
 }
 
+/// A jump over somebody was made for a slower run. A user's man loses no speed in it, and gains what he would have gained running.
+void runThroughJump(const Player& man, MotionStep& step) {
+    constexpr XNumber bend = 60, faster = 8;           // degrees, m/s in a second
+    if (!man.IsManualControll() || !man.isInActionGoal(XGoalTypeEnum::Avoid) || !man.HasInputDirection() ||
+        XVector2::Angle(step.animPos.xz(), man.inputWorldDirection().xz()) > bend) return;
+    const XNumber now = step.animPos.magnitude(), before = man.motionEntity.playerRealOffset.magnitude();
+    const XNumber fastest = withinFrame(man.property->manager_property.extension_Speed.sprintSpeed);
+    const XNumber pace = man.speedUpKeydown() ? std::min(before + withinFrame(withinFrame(faster)), fastest) : before;
+    if (now < pace) step.animPos = step.animPos * (pace / now);
+}
+
 /// A user who lets everything go wants his man to stand: he brakes from the first step, though a movement that stops him from a run
 /// begins at its own pace.
 void brakeAtOnce(const Player& man, MotionStep& step) {
@@ -272,6 +283,7 @@ void reviseMotion(Player& man, MotionStep& step) {
         if (on(SpeedScaleAfterKick)) scaleSpeedAfterKick(man, step);
         else if (on(SpeedScale)) scaleSpeed(man, step);
         keepPace(man, step);
+        runThroughJump(man, step);
     }
     brakeAtOnce(man, step);
     if (on(ForwardApprox)) approachFacing(man, step);
