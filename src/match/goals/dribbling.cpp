@@ -487,6 +487,17 @@ static bool kickLate(Player& man) {
     return height <= reachOfHead(isContested(man)) && (shootsNow(man, *time, height > hips) || passesNow(man, *time, height > knee));
 }
 
+/// The ball that he has knocked on still hops, and no foot swings for the kick that he is asked for since: his step plays it as soon as it is at a
+/// foot's height. He does not run on beside it until it is down.
+static bool kickHopping(Player& man) {
+    constexpr XNumber low = 0.3_x, knee = 0.8_x;       // metres
+    const Football& ball = *man.ball;
+    const bool isHopping = ball.CheckKickType(BallKickType::Dribble) && low <= ball.position.y && ball.position.y <= knee;
+    if (!kicksAtOnce(man) || !isHopping || !hasOwnBall(man) || man.getCurA3dCfg() ||
+        XVector2::Distance(ball.position2D(), man.position2D()) > stride) return false;
+    return shootsNow(man, 0, false) || passesNow(man, 0, false);
+}
+
 /// The thumb rests, or the ball flashes past and can't be passed on to the mate who is meant: his step stops it, and his body one in the air.
 static bool stopLate(Player& man) {
     constexpr int fast = 5;                            // m/s
@@ -506,7 +517,7 @@ void takeInStride(Player& man) {
     if (!isPrompt(man) || !hasFreeFeet(man)) return;
     // Who turns as he runs has no touch under way that would turn the ball, too.
     const XNumber near = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) ? reachOfStep(man) : stride;
-    if (holdForKick(man) || kickLate(man) || stopLate(man)) return;
+    if (holdForKick(man) || kickLate(man) || kickHopping(man) || stopLate(man)) return;
     if ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man)) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
