@@ -168,13 +168,13 @@ static bool isHisBall(const Player& player, XNumber limit) {
     return hasIt || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
 }
 
-/// An opponent has played it, or it has come high off one, and it goes off from him: his user has seen that he will not get it.
+/// An opponent has played it, or it has come high off one, or lies far off, and it goes off from him: his user has seen that he will not get it.
 static bool isGoneWithThem(const Player& player) {
-    constexpr XNumber unseen = 0.15_x, reach = 1.5_x, high = 1.5_x;            // seconds, metres
+    constexpr XNumber unseen = 0.15_x, reach = 1.5_x, high = 1.5_x, far = 5;   // seconds, metres
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const XVector2 way = ball.position2D() - player.position2D();
-    return kicker && kicker->team != player.team && (!ball.CheckKickType(BallKickType::Capsule) || ball.position.y > high) &&
+    return kicker && kicker->team != player.team && (!ball.CheckKickType(BallKickType::Capsule) || ball.position.y > high || way.magnitude() > far) &&
            way.magnitude() > reach && XVector2::Dot(ball.curVelocity.xz(), way) > 0 && player.match->realTimePassed - ball.lastBeKickedTime > unseen;
 }
 
