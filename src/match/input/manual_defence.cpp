@@ -189,6 +189,13 @@ static bool stealsAsHePresses(const Thumbs& now) {
     return true;
 }
 
+/// While he points at another man his own runs on as before.
+static void runsOn(const Thumbs& now, bool hasSprinted) {
+    if (!now.command(Defend_Switch).isPressing() || now.input.lastInputWorld == XVector3::zero) return;
+    now.input.inputWord = now.input.lastInputWorld;
+    now.input.pSpeedUp = hasSprinted;
+}
+
 InputCmd* doCommonad_Defend(const Thumbs& now) {
     const MatchStateEnum state = now.match.GameStateType();
     if (state == MatchStateEnum::eMidfielderKickoff) {
@@ -196,8 +203,9 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         return nullptr;
     }
     // Who calls a team-mate to the ball wants his own man there, too, and who is to hurry back hurries. One thumb cannot hold both buttons.
-    now.input.pSpeedUp = now.isDue(Defend_SpeedUp) || now.isDue(Defend_DefendHelp) || now.isDue(Defend_Move);
+    const bool hasSprinted = std::exchange(now.input.pSpeedUp, now.isDue(Defend_SpeedUp) || now.isDue(Defend_DefendHelp) || now.isDue(Defend_Move));
     if (asksForMan(now, Defend_Switch)) return switchPlayer(now, Defend_Switch);
+    runsOn(now, hasSprinted);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0));
     const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
     if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
