@@ -143,16 +143,16 @@ static bool isFirstOfAll(const Player& player, XNumber limit, XNumber moment = 0
 }
 
 /// An opponent's foot was at it last, or it has come off his own body to where an opponent is nearer, it does not come to him, and he will not
-/// simply be the first there. What he asks for in the next moment was meant for his own ball.
+/// simply be the first there. What he asks for in the next moment was meant for his own ball, if it was one.
 static bool isFoughtFor(const Player& player) {
     constexpr XNumber moment = 0.1_x, duel = 2.5_x;    // seconds, metres
     const Football& ball = *player.ball;
     const XVector2 way = player.position2D() - ball.position2D();
-    const Player *const kicker = ball.pLastKickPlayer(), *const rival = player.oppTeam->GetNearest(ball.position);
-    const bool isBumped = ball.CheckKickType(BallKickType::Capsule),
+    const Player *const kicker = ball.pLastKickPlayer(), *const before = ball.lastNotNowKickPlayer, *const rival = player.oppTeam->GetNearest(ball.position);
+    const bool isBumped = ball.CheckKickType(BallKickType::Capsule), wasTheirs = before && before->team != player.team,
                isTheirs = kicker && kicker->team != player.team && (ball.controlledPlayer() == kicker || !isBumped),
                isLost = kicker == &player && isBumped && rival && XVector2::Distance(rival->position2D(), ball.position2D()) < way.magnitude();
-    return (isTheirs || isLost) && player.match->realTimePassed - ball.lastBeKickedTime > moment && XVector2::Dot(ball.curVelocity.xz(), way) <= 0 &&
+    return (isTheirs || isLost) && (wasTheirs || player.match->realTimePassed - ball.lastBeKickedTime > moment) && XVector2::Dot(ball.curVelocity.xz(), way) <= 0 &&
            (way.magnitude() < duel || ball.controlledPlayer() || !isFirstOfAll(player, 1, 0));
 }
 
