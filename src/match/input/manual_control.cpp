@@ -168,7 +168,7 @@ static bool isHisBall(const Player& player, XNumber limit) {
     return hasIt || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
 }
 
-/// An opponent has played it, or it has come high off one, or lies far off, and it goes off from him: his user has seen that he will not get it.
+/// An opponent has played it, or it has come off one and is high or far away, and it goes off from him: his user has seen that he will not get it.
 static bool isGoneWithThem(const Player& player) {
     constexpr XNumber unseen = 0.15_x, reach = 1.5_x, high = 1.5_x, far = 5;   // seconds, metres
     const Football& ball = *player.ball;
