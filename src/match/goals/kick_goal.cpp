@@ -15,12 +15,11 @@ SimpleKickParam XBaseKickGoal::touchParam(const Area3DDataConfigItem* touch) {
             [this] { return mOwner->motionEntity.kickBallCount; }};
 }
 
-/// While his foot swings at a pass his user has already asked for a shot, or for a high pass after a low one: by the receiver. But nobody sees
-/// that he tries a blocked pass again.
+/// While his foot swings at a pass his user has already asked for a shot, or for a high pass after a low one: by the receiver.
 static bool isForReceiver(const Player& passer, XGoalTypeEnum kick) {
     using enum XGoalTypeEnum;
     const InputCmd* const asked = passer.pInputInfo.pCurentCommand;
-    if (!passer.IsManualControll() || !asked || asked->isDoing() || !InCollection(kick, ChildGoalType::IsPassOrThrough) || isSentBack(passer)) return false;
+    if (!passer.IsManualControll() || !asked || asked->isDoing() || !InCollection(kick, ChildGoalType::IsPassOrThrough)) return false;
     const bool isLow = kick == PassKick || kick == PassFast || kick == PassThrough;
     return asked->pEnergyType == EnergyType::Shoot || (isLow && asked->pEnergyType == EnergyType::HighPass);
 }

@@ -78,18 +78,25 @@ static void dropKickThatIsGone(const Thumbs& now, bool comes) {
     if (!comes) now.pool.dropKicksAfter(chase, true);
 }
 
-/// An opponent stood right before his foot, or poked at the ball in that moment, and it still lies there: nobody asks twice for the same kick.
-/// But it has to come soon, or his user has something else in mind, as who already sprints on has after a pass.
-static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
+/// An opponent stood right before his foot, or poked at the ball in that moment, and it still lies there. Nobody asks twice for the same shot: he
+/// tries it again, but it has to come soon, or his user has something else in mind. So he has after a pass, in whose way that one still stands: his
+/// man only fetches the ball, as if he had pressed for it, until the stick can say more than where the pass was to go.
+static void goOnWhenBlocked(const Player& player, InputCmdPool& pool) {
     constexpr XNumber justNow = 0.1_x, beside = 1.3_x, already = 0.4_x;        // seconds, metres, seconds of his patience
     const Football& ball = *player.ball;
     if (!isSentBack(player) || player.match->realTimePassed - ball.lastBeKickedTime > justNow ||
         XVector2::Distance(player.position2D(), ball.position2D()) > beside) return;
-    const bool runsOn = player.pInputInfo.pSpeedUp && player.HasInputDirection();
     for (InputCmd& command : pool.mCommands) {
-        if (command.pType != InputType::Energy || !command.isDoing() || (runsOn && command.pEnergyType != EnergyType::Shoot)) continue;
-        command.comeDue(command.pDurationDown);
-        command.waited = already;
+        if (command.pType != InputType::Energy || !command.isDoing()) continue;
+        if (command.pEnergyType == EnergyType::Shoot) {
+            command.comeDue(command.pDurationDown);
+            command.waited = already;
+        } else {
+            command.clear();
+            InputCmd& press = pool.getCommand(CmdType::Defend_Defend);
+            press.becomeDue();
+            press.pDurationWait2Do = press.mCancelTime - blink;
+        }
         pool.mNoInputTime = 0;
     }
 }
@@ -270,7 +277,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     MatchTeam& team = *player.team;
     InputCmdPool& pool = poolOf(team.camp);
     if (std::exchange(team.ActiveInputSoon, false)) pool.activeAll();
-    kickAgainWhenBlocked(player, pool);
+    goOnWhenBlocked(player, pool);
     const XVector2 stick = word.getHVDirection();
     const XVector2 direction = (team.cameraForward * stick.y + team.cameraRight * stick.x).xz();
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
