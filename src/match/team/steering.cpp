@@ -130,13 +130,23 @@ bool isInReach(const MatchTeam& team) {
     return mayKeepHim(team) && XVector2::Distance(team.controllPlayer->position2D(), whereItGoes(*team.match->ball)) < far;
 }
 
-/// Whom a user has asked for stays his for a second, whatever the others make of the ball's way. While his thumb is on that button he is
-/// about to get another man, and two would be one too many.
-bool isJustChosen(const MatchTeam& team) {
+/// His user sends him after the ball at a sprint, or to where he can meet it.
+bool isSentAfterBall(const Player& steered) {
+    const auto isAhead = [&](XVector2 place) { return XVector2::Angle(steered.inputWorldDirection().xz(), place - steered.position2D()) < 45; };
+    return steered.speedUpKeydown() && steered.HasInputDirection() && (isAhead(steered.ball->position2D()) || isAhead(firstMeeting(steered)));
+}
+
+/// Whom a user has asked for stays his for a second, whatever the others make of the ball's way, and for as long as he sends him after a ball
+/// that he can still get to, and that nobody has touched since. While his thumb is on that button he is about to get another man, and two would
+/// be one too many.
+bool isChosen(const MatchTeam& team) {
     const Player& steered = *team.controllPlayer;
     InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
     if (commands && commands->getCommand(CmdType::Defend_Switch).isPressing()) return true;
-    return mayKeepHim(team) && steered.ID == team.manualSwitchId && team.match->realTimePassed - team.switchCoolTimer < 1;
+    if (!mayKeepHim(team) || steered.ID != team.manualSwitchId) return false;
+    constexpr int far = 3;                             // seconds
+    return team.match->realTimePassed - team.switchCoolTimer < 1 ||
+           (team.match->ball->lastBeKickedTime < team.switchCoolTimer && isSentAfterBall(steered) && timeToMeet(steered) < far);
 }
 
 /// Until a shot is saved, blocked or in, nobody else could do anything about it either.
@@ -150,7 +160,7 @@ bool awaitsShot(const MatchTeam& team) {
 bool isUsedAtBall(const MatchTeam& team) {
     constexpr XNumber near = 5;                        // metres
     const Player& steered = *team.controllPlayer;
-    if (isJustChosen(team) || awaitsShot(team)) return true;
+    if (isChosen(team) || awaitsShot(team)) return true;
     return isInReach(team) && isAskedByUser(steered) &&
            (team.match->realTimePassed - team.switchCoolTimer < XNumber::half ||
             XVector2::Distance(steered.position2D(), team.match->ball->position2D()) < near);
@@ -163,12 +173,6 @@ bool isPassBlockable(const MatchTeam& team) {
     return isUsers(team) && XVector2::Distance(team.controllPlayer->position2D(), ball) < near &&
            std::ranges::any_of(team.oppTeam->playerList,
                                [&](const Player* man) { return XVector2::Distance(man->position2D(), ball) < reach; });
-}
-
-/// His user sends him after the ball at a sprint.
-bool isSentAfterBall(const Player& steered) {
-    return steered.speedUpKeydown() && steered.HasInputDirection() &&
-           XVector2::Angle(steered.inputWorldDirection().xz(), steered.ball->position2D() - steered.position2D()) < 45;
 }
 
 /// Who is near a rolling ball is not taken from his user, though the thumb may rest for a moment, for somebody who is farther from it, now
