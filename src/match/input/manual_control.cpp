@@ -80,9 +80,9 @@ static void dropKickThatIsGone(const Thumbs& now, bool comes) {
 
 /// An opponent stood right before his foot, or poked at the ball in that moment, and it still lies there. Nobody asks twice for the same shot: he
 /// tries it again, but it has to come soon, or his user has something else in mind. So he has after a pass, in whose way that one still stands: his
-/// man only fetches the ball, as if he had pressed for it, until the stick can say more than where the pass was to go.
+/// man only fetches the ball, as if he had pressed for it, until his thumbs can have answered. Before that the stick says where the pass was to go.
 static void goOnWhenBlocked(const Player& player, InputCmdPool& pool) {
-    constexpr XNumber justNow = 0.1_x, beside = 1.3_x, already = 0.4_x;        // seconds, metres, seconds of his patience
+    constexpr XNumber justNow = 0.1_x, beside = 1.3_x, already = 0.4_x, unseen = 0.35_x;     // seconds, metres, seconds of his patience
     const Football& ball = *player.ball;
     if (!isSentBack(player) || player.match->realTimePassed - ball.lastBeKickedTime > justNow ||
         XVector2::Distance(player.position2D(), ball.position2D()) > beside) return;
@@ -95,7 +95,7 @@ static void goOnWhenBlocked(const Player& player, InputCmdPool& pool) {
             command.clear();
             InputCmd& press = pool.getCommand(CmdType::Defend_Defend);
             press.becomeDue();
-            press.pDurationWait2Do = press.mCancelTime - blink;
+            press.pDurationWait2Do = press.mCancelTime - unseen;
         }
         pool.mNoInputTime = 0;
     }
