@@ -87,8 +87,8 @@ void takeWithBody(Player& winner) {
 
 bool keepsTackling(const Player& player) {
     const Player* const kicker = player.ball->pLastKickPlayer();
-    return player.isInActionGoal(XGoalTypeEnum::AutoSteal) &&
-           (player.IsManualControll() || skillAgainstUser(*player.team) > 0) && (!kicker || kicker->team != player.team);
+    const bool isWon = kicker && kicker->team == player.team && !player.ball->CheckKickType(BallKickType::Capsule);
+    return player.isInActionGoal(XGoalTypeEnum::AutoSteal) && (player.IsManualControll() || skillAgainstUser(*player.team) > 0) && !isWon;
 }
 
 void stopArms(Player& player) {

@@ -20,6 +20,7 @@ void partAfterTackle(Player& winner);
 /// His body has met the ball.
 void takeWithBody(Player& winner);
 /// A user's man goes on with his tackle though an opponent is quicker, or stands in the way: his user sees him try, and a leg in
-/// the ball's way may still stop it. Against him, so do men of a computer's side above the easy levels.
+/// the ball's way may still stop it. One that has only bounced off him he has not won yet: to begin anew at each bounce he would never touch
+/// it. Against him, so do men of a computer's side above the easy levels.
 bool keepsTackling(const Player& player);
 void stopArms(Player& player);                         ///< whatever they were about
