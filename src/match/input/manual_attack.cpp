@@ -383,6 +383,15 @@ static bool chasesRebound(const Thumbs& now) {
            timeToMeet(now.player) < soon;
 }
 
+/// An opponent's foot has taken the ball off him, and his user cannot have answered yet: the stick still says where he was to run with it. He
+/// turns to it rather than run on without it.
+static bool hasJustLostIt(const Thumbs& now) {
+    constexpr XNumber unseen = 0.3_x;                  // seconds
+    const Player* const kicker = now.ball.pLastKickPlayer();
+    return kicker && kicker->team != &now.team && now.ball.CheckKickType(BallKickType::Steal) &&
+           now.match.realTimePassed - now.ball.lastBeKickedTime < unseen;
+}
+
 InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.match.GameStateType() == MatchStateEnum::eMidfielderKickoff) return nullptr;
     const bool hasSprinted = std::exchange(now.input.pSpeedUp, now.isDue(Attack_SpeedUp));
@@ -394,6 +403,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.pool.dropOlderKicks() && now.player.HasInputDirection() && !now.input.hasAskedForKick()) now.input.aimKick();
     if (now.match.realTimePassed < now.player.unStableTime) {
         now.freeMove();
+        if (hasJustLostIt(now)) now.player.motionEntity.pMoveTargetPoint = now.ball.position.ignoreY();
         return nullptr;
     }
     const XVector2 aimed = now.input.chargingInputWorld.xz();
