@@ -547,7 +547,7 @@ bool keepsHisPace(const Player& man) { return man.IsManualControll() || runsAtUs
 bool hurriesToBall(const Player& man) { return man.IsManualControll() || getsUsersPass(man) || isHurriedByUser(man); }
 
 bool isPrompt(const Player& man) {
-    if (man.IsManualControll()) return true;
+    if (man.IsManualControll() || getsUsersPass(man)) return true;
     if (!isHurriedByUser(man) || man.team->GetControllPlayer() != &man) return false;
     const int men = 3 * (man.team->autoDiff().dynamicAtt - 1);              // beginners have none
     return int(man.formationCurrent.formationPoint) > 10 - men;

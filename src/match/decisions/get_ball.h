@@ -53,8 +53,9 @@ bool keepsHisPace(const Player& man);
 bool isHurriedByUser(const Player& man);
 /// He is one of those, a user's man himself, or about to be: the user's pass is for him.
 bool hurriesToBall(const Player& man);
-/// A user's man does at once what he is asked for. So do, against him, men of a computer's side at the ball: the better it is, the
-/// more of them, from its forwards back.
+/// A user's man does at once what he is asked for. So does who gets his pass, from the kick on: a short one is half way there when the
+/// user is given him. And so do, against him, men of a computer's side at the ball: the better it is, the more of them, from its forwards
+/// back.
 bool isPrompt(const Player& man);
 /// And he has not touched the ball last: he takes it as soon as he can, at this point of its way.
 bool isSteeredToBall(const Player& man);
