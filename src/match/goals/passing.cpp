@@ -166,7 +166,7 @@ struct PassGoal : XBaseKickGoal {
   protected:
     virtual PassActionResult look(const Execution& wanted) = 0;
     /// His foot may begin to swing. With an opponent at the ball he does not wait until the button is up.
-    virtual bool isDue() const { return execution().passNeedNow || isRushed(*mOwner); }
+    bool isDue() const { return execution().passNeedNow || isRushed(*mOwner); }
     /// A user's pass still rolls beside him, who runs the same way: another touch would only spoil it.
     bool isOnItsWay() const {
         const InputCmd* const command = mOwner->pInputInfo.pCurentCommand;
@@ -638,14 +638,6 @@ Lofted loft(XNumber height, XVector2 from, XVector2 to, BiographyPointType end, 
 
 struct LoftedPass : PassGoal {
   protected:
-    /// A high pass takes long to charge. A user's man swings his foot while the button is still down, if it could be charged no farther
-    /// by the time he meets the ball.
-    bool isDue() const override {
-        const PlayerInput& input = mOwner->pInputInfo;
-        if (!kicksAtOnce(*mOwner) || !input.isPressing() || isRushed(*mOwner)) return PassGoal::isDue();
-        const InputCmd& command = *input.pCurentCommand;
-        return match().charges->energyAfter(command.pDurationDown + found.config->preJudgeTime, command.pEnergyType) >= 1;
-    }
     /// The charge has grown since, too.
     void chooseAtBall(XNumber charge) const {
         if (!isOpen()) return;

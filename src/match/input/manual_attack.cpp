@@ -95,10 +95,10 @@ Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
     return first ? first : search(widest, [&](const Player& mate) { return !run || !mate.IsGk(); });
 }
 
-/// For a pass, low or high. Null: he does not aim, or nobody stands there.
-Player* receiverMeant(const Thumbs& now, XNumber distance) {
+/// For any pass, or one that its receiver is to `run` for. Null: he does not aim, or nobody stands there.
+Player* receiverMeant(const Thumbs& now, XNumber distance, bool run = false) {
     const bool aims = now.input.chargingInputWorld != XVector3::zero && now.match.GameStateType() == MatchStateEnum::eRunning;
-    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, false) : nullptr;
+    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, run) : nullptr;
 }
 
 /// Whom he has meant since he pressed the button, the stick resting, and who runs for it already, which takes him off that line. Null: nobody.
@@ -143,6 +143,17 @@ bool isAboutToStepOverBall(const Thumbs& now) {
 /// However long he holds the button, he means this man: there is nothing to wait for.
 bool isOnlyOneMeant(const Thumbs& now, const Player* mate) {
     return mate && isSteeredInPlay(now.player) && mate == receiverMeant(now, meantLow(now, 0)) && mate == receiverMeant(now, meantLow(now, 1));
+}
+
+/// The charge of a high ball only says for whom it is. Who has the ball swings his foot while the button is still down, once no longer press could
+/// mean another man than the one for whom it will be when that foot is there: out of a sprint the kick would else leave half a second late. Who
+/// lets go sooner may still mean a nearer one.
+bool isHighSettled(const Thumbs& now, const InputCmd& command, bool run = false) {
+    constexpr XNumber swing = 0.25_x;                  // seconds
+    if (!isSteeredInPlay(now.player)) return false;
+    const XNumber charge = now.match.charges->energyAfter(command.pDurationDown + swing, command.pEnergyType);
+    const Player* const mate = receiverMeant(now, meantHigh(charge), run);
+    return charge >= 1 || (mate && hasTouchedLast(now.player) && mate == receiverMeant(now, meantHigh(1), run));
 }
 
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
@@ -247,7 +258,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
 void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
-    execution.passNeedNow = isReady(command);
+    execution.passNeedNow = isReady(command) || isHighSettled(*this, command, true);
     execution.passTarget = !match.CanGetPassBallTarget() ? nullptr
                            : match.kind.hasHardPasses    ? runnerMeant(*this, command, charge)
                                                          : PassThroughHighDecision::SelectAPlayer(player, charge);
@@ -262,7 +273,8 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
     Player* const chosen = command.isPressing() || command.waited == 0 ? nullptr : chosenBefore(*this);
     Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(chargeMeant(*this, command)));
-    SelectPassHighTarget(player, charge, isReady(command), useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);
+    const bool isDue = isReady(command) || isHighSettled(*this, command);
+    SelectPassHighTarget(player, charge, isDue, useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);
 }
 
 // ---- shots ----
