@@ -283,8 +283,8 @@ static bool isContested(const Player& man) {
     });
 }
 
-/// So high he reaches it with his head. Beside an opponent he jumps: that one would head it away before it is any lower.
-static XNumber reachOfHead(bool isHurried) { return isHurried ? 2.1_x : 1.9_x; }
+/// So high he reaches it with his head. For a kick he jumps, and beside an opponent: that one would head it away before it is any lower.
+static XNumber reachOfHead(bool jumps) { return jumps ? 2.1_x : 1.9_x; }
 
 /// Seconds until it has dropped so far, if that is within this frame: an opponent's header does not wait for the next one.
 static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
@@ -474,17 +474,19 @@ static bool holdForKick(Player& man) {
 }
 
 /// A kick was asked for so late that the ball is there before a foot or his head can swing, or none fits it: whatever it meets plays it. He does
-/// not wait until it has hit his body.
+/// not wait until it has hit his body, unless it is too high or too far off before that.
 static bool kickLate(Player& man) {
     constexpr XNumber reach = 0.9_x, body = 0.3_x, knee = XNumber::half, hips = 1;     // metres
     constexpr int fast = 5, fastest = 18;              // m/s
     const XNumber speed = (man.ball->curVelocity.xz() - man.motionEntity.recordVelocity).magnitude();
     const bool isTooHard = man.ball->CheckKickType(BallKickType::Shoot) && speed > fastest;
     if (!kicksAtOnce(man) || !isFree(man) || speed < fast || isTooHard || isMatesShot(man)) return false;
-    const auto time = comesWithin(man, reach, false, body);
-    if (!time) return false;
-    const XNumber height = man.ball->GetPredictPos(*time).y;
-    return height <= reachOfHead(isContested(man)) && (shootsNow(man, *time, height > hips) || passesNow(man, *time, height > knee));
+    for (const XNumber before : {body, XNumber::zero}) {
+        const auto time = comesWithin(man, reach, false, before);
+        const XNumber height = time ? man.ball->GetPredictPos(*time).y : XNumber::MaxValue;
+        if (height <= reachOfHead(true)) return shootsNow(man, *time, height > hips) || passesNow(man, *time, height > knee);
+    }
+    return false;
 }
 
 /// The ball that he has knocked on still hops, and no foot swings for the kick that he is asked for since: his step plays it as soon as it is at a

@@ -784,16 +784,10 @@ struct XGoal_PassHead final : PassGoal {
         return !data().isCharging && isAskedKick(*mOwner, next) && InCollection(next, ChildGoalType::IsShoot);
     }
     void onExcute() override {
-        Pass& pass = data();
         begin();
-        pass.isCharging = kicksAtOnce(*mOwner);
         tellReceiver();
-        if (isLong()) {
-            pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
-            pass.passForce = PassHighActionDataModule::Distance2InputEnergy(pass.distance);
-        }
         if (!mOwner->IsManualControll()) startCommand(InputStatus::Doing);
-        setKickDirectionByTargetPos(pass.passPosition.x0z());
+        setKickDirectionByTargetPos(data().passPosition.x0z());
         feign([&](XVector3 from) { return velocityTo(from, aim()); });
     }
     void OnKick(XNumber kickTime) override {
@@ -821,6 +815,14 @@ struct XGoal_PassHead final : PassGoal {
     }
 
   protected:
+    void choose() const override {
+        PassGoal::choose();
+        Pass& pass = data();
+        pass.isCharging = kicksAtOnce(*mOwner);
+        if (!isLong()) return;
+        pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
+        pass.passForce = PassHighActionDataModule::Distance2InputEnergy(pass.distance);
+    }
     bool isLong() const { return pType == XGoalTypeEnum::PassHighHead; }
     XVector3 velocityTo(XVector3 from, XVector2 to) const { return PassKick::headedVelocity(from, to, isLong()); }
     PassActionResult look(const Execution& wanted) override {
@@ -866,27 +868,29 @@ constexpr GoalKind kinds[] = {
 
 /// The first pass in its tree, or the header, which his chest can play as well. Null where that is one touch and nothing else, as for a quick free
 /// kick: no other foot can play it.
-static PassGoal* passFrom(const TopGoal& asked, bool isChest) {
+static PassGoal* passFrom(const TopGoal& asked, bool isHeader) {
     const auto* const tree = dynamic_cast<const XBaseConditionGoal*>(asked.goal.get());
     if (!tree) return nullptr;
     const auto& parts = tree->mChilds;
     const auto part = std::ranges::find_if(parts, [&](const auto& one) {
-        return isChest ? one->pType == XGoalTypeEnum::PassHead : InCollection(one->pType, ChildGoalType::IsPassOrThrough);
+        return isHeader ? one->pType == XGoalTypeEnum::PassHead || one->pType == XGoalTypeEnum::PassHighHead : InCollection(one->pType, ChildGoalType::IsPassOrThrough);
     });
     return part == parts.end() ? nullptr : static_cast<PassGoal*>(part->get());
 }
 
-/// Off his chest it springs to a mate before him who is not far. Any other pass he takes down first.
-static bool reachesWithChest(const Player& man) {
+/// With his head he sends it to any mate. Off his chest it springs to one before him who is not far, and any other pass he takes down first.
+static bool reachesInAir(const Player& man, XNumber kickTime) {
+    constexpr XNumber chest = 1.4_x;                   // metres
     constexpr int far = 10, aside = 90;                // metres, degrees
     const Player* const mate = man.executionCom.passTarget;
+    if (man.ball->GetPredictPos(kickTime).y > chest) return mate;
     const XVector2 way = mate ? mate->position2D() - man.position2D() : XVector2();
     return mate && way.magnitude() <= far && XVector2::Angle(man.Forward2D, way) <= aside;
 }
 
 bool passesNow(Player& man, XNumber kickTime, bool isHeader) {
     const XGoalHeadTypeEnum asked = man.executionCom.inputGoalType;
-    if (!kicksAtOnce(man) || isTackled(man) || !InCollection(asked, HeadGoalType::AllPass) || (isHeader && !reachesWithChest(man))) return false;
+    if (!kicksAtOnce(man) || isTackled(man) || !InCollection(asked, HeadGoalType::AllPass) || (isHeader && !reachesInAir(man, kickTime))) return false;
     PassGoal* const pass = passFrom(*man.pXGoalManager->GetHeadGoal(asked), isHeader);
     if (!pass || (!man.executionCom.passNeedNow && !IsCanAutoKickBall(man, pass->pType))) return false;
     man.pXGoalManager->goOnAs(*pass);
@@ -899,7 +903,7 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
     if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || !InCollection(asked, HeadGoalType::AllPass)) return false;
     const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType), isChest = touch.anim_type == TouchType::ChestStop;
-    if ((isChest ? !reachesWithChest(*mOwner) : !touch.isStop()) && !touch.isDribble() && !hasThoughtBetter) return false;
+    if ((isChest ? !reachesInAir(*mOwner, kickTime) : !touch.isStop()) && !touch.isDribble() && !hasThoughtBetter) return false;
     // The stick still points where he runs: that thumb may be a little later than the one on the button. A foot that kicks anyway does not wait.
     constexpr int same = 12;                           // degrees
     const PlayerInput& input = mOwner->pInputInfo;
