@@ -888,31 +888,35 @@ static bool reachesInAir(const Player& man, XNumber kickTime) {
     return mate && way.magnitude() <= far && XVector2::Angle(man.Forward2D, way) <= aside;
 }
 
-bool passesNow(Player& man, XNumber kickTime, bool isHeader) {
+/// The pass that his user asks for, by head or chest, or else by foot. Null: he can play none now.
+static PassGoal* passAskedOf(const Player& man, XNumber kickTime, bool isHeader) {
     const XGoalHeadTypeEnum asked = man.executionCom.inputGoalType;
-    if (!kicksAtOnce(man) || isTackled(man) || !InCollection(asked, HeadGoalType::AllPass) || (isHeader && !reachesInAir(man, kickTime))) return false;
-    PassGoal* const pass = passFrom(*man.pXGoalManager->GetHeadGoal(asked), isHeader);
+    if (!kicksAtOnce(man) || isTackled(man) || !InCollection(asked, HeadGoalType::AllPass) || (isHeader && !reachesInAir(man, kickTime))) return nullptr;
+    return passFrom(*man.pXGoalManager->GetHeadGoal(asked), isHeader);
+}
+
+static bool playsNow(Player& man, PassGoal* pass, XNumber kickTime) {
     if (!pass || (!man.executionCom.passNeedNow && !IsCanAutoKickBall(man, pass->pType))) return false;
     man.pXGoalManager->goOnAs(*pass);
     pass->playOn(kickTime);
     return true;
 }
 
+bool passesNow(Player& man, XNumber kickTime, bool isHeader) { return playsNow(man, passAskedOf(man, kickTime, isHeader), kickTime); }
+
 bool XBaseKickGoal::passesInstead(XNumber kickTime) {
-    const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     const Area3DDataConfigItem& touch = *mOwner->getCurA3dCfg();
-    if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || !InCollection(asked, HeadGoalType::AllPass)) return false;
-    const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType), isChest = touch.anim_type == TouchType::ChestStop;
-    if ((isChest ? !reachesInAir(*mOwner, kickTime) : !touch.isStop()) && !touch.isDribble() && !hasThoughtBetter) return false;
+    PassGoal* const pass = passAskedOf(*mOwner, kickTime, touch.anim_type == TouchType::ChestStop);
+    if (!pass || pass->pType == pType) return false;
+    const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType);
+    if (!touch.isStop() && !touch.isDribble() && !hasThoughtBetter) return false;
     // The stick still points where he runs: that thumb may be a little later than the one on the button. A foot that kicks anyway does not wait.
     constexpr int same = 12;                           // degrees
     const PlayerInput& input = mOwner->pInputInfo;
     if (!hasThoughtBetter && input.isPressing() && input.pCurentCommand->age() <= SyncSetting::ms100 &&
         mOwner->getIntputChangedAngle() <= same) return false;
-    PassGoal* const pass = passFrom(*mGoalManager->GetHeadGoal(asked), isChest);
-    if (!pass || pass->pType == pType) return false;
     // If it has rolled on his foot swings anew at once, as after any touch that misses.
-    return CheckCanKickBall(kickTime) && passesNow(*mOwner, kickTime, isChest);
+    return CheckCanKickBall(kickTime) && playsNow(*mOwner, pass, kickTime);
 }
 
 // ---- turning before it ----

@@ -151,7 +151,8 @@ struct XGoal_ShootBase : XBaseKickGoal {
     void strike(XNumber kickTime) {
         meetBallNow();
         begunWith = mOwner->executionCom.shootEnergy;
-        result = {.res = mOwner->getCurA3dCfg() ? mOwner->LastArea3DRes : Area3DResult(), .inputDir = mOwner->executionCom.shootDir, .forward = mOwner->Forward2D};
+        result = {.inputDir = mOwner->executionCom.shootDir, .forward = mOwner->Forward2D};
+        if (mOwner->getCurA3dCfg()) result.res = mOwner->LastArea3DRes;
         result.dir = AngleToDrection(Math2D::Angle_Dir2Dir(result.forward, wantedDir(*mOwner, ball->position2D())));
         OnKick(kickTime);
     }
