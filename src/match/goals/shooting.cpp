@@ -213,9 +213,11 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     XBufferManager& buffs = mOwner->property->manager_buffer;
     MatchStatiticsData& report = *mOwner->team->statiticsData;
     const XVector2 from = ball->position2D();
-    // Who still holds the button wants more than he has charged by now. A low shot swings so fast that nobody can have charged a hard one.
+    // Who still holds the button cannot know how soon the ball is struck: he gets a good shot. What a whole swing charges is one; a low shot may be
+    // harder, and a chip would fly too far.
+    const XNumber good = pType == ShootPush ? 0.85_x : pType == ShootHighKick ? XNumber::half : 0.75_x;
     XNumber& charge = mOwner->executionCom.shootEnergy;
-    if (isSteeredInPlay(*mOwner) && mOwner->pInputInfo.isPressing()) charge = std::max(charge, pType == ShootPush ? 0.85_x : XNumber::half);
+    if (isSteeredInPlay(*mOwner) && mOwner->pInputInfo.isPressing()) charge = std::max(charge, good);
     if ((pType == ShootPush || pType == ShootKick) && !mOwner->team->IsInRegion(Region::Attack_PenaltyArea, from))
         mOwner->ExecuteSpmoveBuff(SpmoveLogicId::ShootLongKick, true);
     if (isKicked(pType) && ball->pLastKickPlayer() != mOwner) {
