@@ -294,11 +294,11 @@ static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
 }
 
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
-/// him he stops it with his body, and it drops where the stick points. Who is to run or to kick stops it with his back, too, unless it is a shot.
-/// Only a shot may come too hard for him.
+/// him he stops it with his body, and it drops where the stick points, before the feet of who is to run: he would else have to wait until it has got
+/// past him. That one, and who is to kick, stops it with his back, too, unless it is a shot. Only a shot may come too hard for him.
 static bool takeOnBody(Player& man, bool isHurried) {
     constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
-    constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
+    constexpr int slow = 2, drops = 3, faster = 1, fastest = 18, sees = 120;   // m/s, degrees
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
@@ -309,7 +309,8 @@ static bool takeOnBody(Player& man, bool isHurried) {
     if (!nearest) return false;
     const XNumber height = ball.GetPredictPos(*nearest).y;
     if (height < knee || height > reachOfHead(isHurried)) return false;
-    return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), *nearest);
+    const XVector2 velocity = isToRun(man) ? pastOpponents(man, faster) : run / 2 + man.inputWorldDirection().xz().normalized() * drops;
+    return playOn(man, keptInPlay(man, velocity.x0z()), *nearest);
 }
 
 /// A ball in the air that he goes for, and he is to run on with it.
@@ -390,7 +391,7 @@ static bool playBounce(Player& man) {
     return playOn(man, forward * speed);
 }
 
-static constexpr XNumber ankle = 0.4_x, thigh = 1.1_x;             // metres
+static constexpr XNumber ankle = 0.4_x, thigh = 1.1_x, overHead = 2.2_x;       // metres
 
 /// His own, no higher than `highest`, and a user wants nothing else than to run with it.
 static bool hasBallInStride(const Player& man, XNumber reach = stride, XNumber highest = ankle) {
@@ -410,10 +411,10 @@ static bool hasBallInStride(const Player& man, XNumber reach = stride, XNumber h
 }
 
 /// He is not at his pace yet where the stick points: he runs as he does without a ball, and his feet take it along. The movement of a touch
-/// would hold him back, and so would the way round to behind the ball. A sprinter does not wait for one that hops to come down either.
+/// would hold him back, and so would the way round to behind the ball. A sprinter does not wait for one that falls or hops to come down either.
 static bool carriesBall(const Player& man) {
     constexpr int pace = 5;                            // m/s
-    return hasBallInStride(man, stride, man.speedUpKeydown() ? thigh : ankle) &&
+    return hasBallInStride(man, stride, man.speedUpKeydown() ? overHead : ankle) &&
            XVector2::Dot(man.motionEntity.recordVelocity, man.inputWorldDirection().xz().normalized()) < pace;
 }
 
@@ -442,7 +443,7 @@ static bool carryBall(Player& man) {
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = runAfterTouch(man);
     const XVector2 way = ball.position2D() - man.position2D();
     const bool isOnItsWay = XVector2::Angle(ball.curVelocity.xz(), stick) < 45;
-    if (way.magnitude() > reachOfStep(man) ||
+    if (way.magnitude() > reachOfStep(man) || ball.position.y > thigh ||
         man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return false;
     const XVector2 change = stick * std::max(afterTurn, XVector2::Dot(run, stick)) - run;
     const auto runs = [&](XNumber time) {
