@@ -227,6 +227,14 @@ bool isInDefenceArea(const LeafView& now) {
     return isIn = along * along / (length * length) + aside * aside / (width * width) <= 1;
 }
 
+/// The ball's owner is a step or two off, and does not run away from him: out of a sprint he could not turn to that one any more.
+bool wouldRunPast(const LeafView& now) {
+    constexpr XNumber steps = 2, away = 1.5_x;         // metres, m/s
+    const Player* const owner = now.match.authorityController;
+    const XVector2 way = now.ball.position2D() - now.host.position2D();
+    return owner && way.magnitude() <= steps && XVector2::Dot(owner->motionEntity.recordVelocity, way.normalized()) < away;
+}
+
 /// The ball's owner shields it from him.
 bool isShieldedFromHim(const LeafView& now) {
     const Player* const owner = now.host.oppTeam->GetControllPlayer();
@@ -360,6 +368,7 @@ static constexpr Leaf leaves[] = {
          now.host.team->defenceSwitchType = 4;
      }},
     {"ActionManualSwitch", [](const LeafView& now) { now.host.team->RequestManualSwitch(true); }},
+    {"ConditionWouldRunPast", [](const LeafView& now) { return wouldRunPast(now); }},
     {"ConditionWouldSlideIntoBall", [](const LeafView& now) { return wouldSlideIntoBall(now.host); }},
     {"ConditionIsInDefenceArea", [](const LeafView& now) { return isInDefenceArea(now); }},
     {"ConditionIamProtectedStopBallAgainstTarget", [](const LeafView& now) { return isShieldedFromHim(now); }},
