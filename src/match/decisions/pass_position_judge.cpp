@@ -270,13 +270,15 @@ bool PlaceSearch::feelerPosInOrder() {
     return false;
 }
 
-/// DRAWS once in any case: where a failed pass begins to search, or whether a good one gets more spin.
+/// DRAWS once in any case: where a failed pass begins to search, or whether a good one gets more spin. A user's does not: played by a weak passer it
+/// hops, and the spin takes so much of its pace that it dies on its way.
 bool PlaceSearch::feelAll(const Places& places) {
     if (places.empty()) return false;
     if (!wish.passSuccess)
         return feelerPosInOrderSon(places, false, false, XRandom::Range(0, int(places.size())), false);
     const XNumber way = distance(from, soon);
-    const bool isNear = way <= config.disFar, mayRotate = way >= config.disAggravateRotateMin && !wish.isPassFast;
+    const bool isNear = way <= config.disFar,
+               mayRotate = way >= config.disAggravateRotateMin && !wish.isPassFast && !kicker.IsManualControll();
     const auto feel = [&](bool slowDown, bool aggravateRotate) {
         return feelerPosInOrderSon(places, slowDown, aggravateRotate, 0, wish.maySmartFlip);
     };

@@ -149,7 +149,8 @@ static XNumber slowedDown(XNumber speed, XVector3 ballPos, XVector2 passPosition
     return std::min(speed, std::max(less, config.speedSlowDownMin));
 }
 
-/// The better he passes, the more the first table counts and the less goes wrong.
+/// The better he passes, the more the first table counts and the less goes wrong. But a user's pass is as hard as its man needs it: out of a turn
+/// it could be a third harder, and went past him and off the pitch.
 PassActionDataModule::SpeedData PassActionDataModule::blend(const Player& player, XVector3 ballPos,
                                                             XVector2 passPosition, XNumber arriveSpeed,
                                                             const Manner& manner) const {
@@ -160,7 +161,7 @@ PassActionDataModule::SpeedData PassActionDataModule::blend(const Player& player
     const XNumber skill = PropertyPercentage1::calValue(shortPass(player), 1);
     const auto varied = [&](XNumber good, XNumber weak, XNumber least, XNumber most, XNumber backwards) {
         const XNumber speed = skill * good + (1 - skill) * weak;
-        const XNumber error = std::max(least, 1 - skill) * most * (manner.forward ? 1 : backwards);
+        const XNumber error = player.IsManualControll() ? 0 : std::max(least, 1 - skill) * most * (manner.forward ? 1 : backwards);
         return speed * (1 + error * XRandom::Range(XNumber(-1), XNumber(1)));
     };
     SpeedData result = good;
