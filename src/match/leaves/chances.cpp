@@ -100,6 +100,15 @@ int markersAround(const Player& receiver) {
     }));
 }
 
+/// Nobody is at him soon after the ball: who runs already comes the farther, the longer it is on its way.
+bool isFree(const LeafView& now, const Player& mate) {
+    constexpr int near = 4, ball = 15;                 // metres, m/s
+    const XNumber time = XNumber::half + XVector2::Distance(soon(mate), ballBase(now)) / ball;
+    return std::ranges::none_of(mate.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(soon(*opponent), soon(mate)) < near + opponent->motionEntity.recordVelocity.magnitude() * time;
+    });
+}
+
 /// A user's man stands so near to the ball's way, or comes so near by the time of the kick, that he gets it. The longer it is on its
 /// way, the farther he runs for it.
 bool isShutOff(const LeafView& now, XVector2 to, XNumber looksAhead, XNumber wider) {
@@ -150,9 +159,10 @@ struct ConditionCouldPassWithMark {
     bool couldDisArrive = false;
     XNumber disFront = 5, disMiddle = 15;
     std::vector<FormationConfigSuit> formationConfigSuit;
+    bool mustBeFree = false;
     FIELDS(ConditionCouldPassWithMark,
         dirType, d0, angle_limit, point, p_limit, s_min, s_max, couldDisArrive, disFront, disMiddle,
-        formationConfigSuit)
+        formationConfigSuit, mustBeFree)
 
     bool holds(const LeafView& now) const {
         LentList listed(now.match.lists);
@@ -162,7 +172,7 @@ struct ConditionCouldPassWithMark {
                 !isInView(now, ballBase(now), mate->position2D(), s_min, s_max, angle_limit))
                 continue;
             isSomebodySlow |= mate->pTargetMoveSpeed() <= 3.5_x;
-            if (isNearlyThere(*this, *mate) && !isShutOff(now, *mate)) listed.push_back(mate);
+            if (isNearlyThere(*this, *mate) && !isShutOff(now, *mate) && (!mustBeFree || isFree(now, *mate))) listed.push_back(mate);
         }
         if (!isSomebodySlow || listed.empty()) return false;
         const bool isBlind = DebugSwichConfig::Singleton().useBlindPass && dirType != PassDirectionType::TargetPlayer &&
@@ -379,7 +389,7 @@ struct ConditionCouldKickOff {
                            : nullptr;
         };
         const XNumber chances[] = {at(0) ? possiblity0 : 0, at(1) ? possiblity1 : 0, at(2) ? possiblity2 : 0};
-        XNumber drawn = XRandom::Range(XNumber(0), chances[0] + chances[1] + chances[2]);
+        XNumber drawn = XRandom::Range(XNumber(0), XNumber(1));
         size_t chosen = 0;
         for (; chosen < 3 && drawn >= chances[chosen]; ++chosen) drawn -= chances[chosen];
         now.host.executionCom.target = at(chosen) ? at(chosen) : at(3);

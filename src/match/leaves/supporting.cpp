@@ -328,13 +328,16 @@ struct ConditionNoTeammateAround {
 struct ConditionOppositePlayerExistInRange {
     PositionType position = PositionType::BallPosition;
     std::string range = "5";
+    XNumber soon;                                      ///< or comes so fast that he will be there so many seconds from now
     XNumber refRange;                                  // worked out once, so not listed
-    FIELDS(ConditionOppositePlayerExistInRange, position, range)
+    FIELDS(ConditionOppositePlayerExistInRange, position, range, soon)
     void OnInit() { refRange = XNumber::Parse(range); }
     bool holds(const LeafView& now) const {
         const XVector2 place = now.GetPositionFromType(position).value_or(nowhere);
         return anyOther(now.host.oppTeam->playerList, now, [&](const Player& opponent) {
-            return XVector2::Distance(opponent.position2D(), place) < refRange;
+            const XVector2 way = place - opponent.position2D();
+            const XVector2 run = opponent.motionEntity.recordVelocity - now.host.motionEntity.recordVelocity;
+            return way.magnitude() - XIntMath::Max(0, XVector2::Dot(run, way.normalized())) * soon < refRange;
         });
     }
 };
