@@ -156,6 +156,12 @@ bool isHighSettled(const Thumbs& now, const InputCmd& command, bool run = false)
     return charge >= 1 || (mate && hasTouchedLast(now.player) && mate == receiverMeant(now, meantHigh(1), run));
 }
 
+/// A through ball along the ground charges on until his foot is at it: who has the ball swings that as soon as the thumb on the stick can have
+/// followed the one on the button.
+bool isChargedAsHeSwings(const Thumbs& now, const InputCmd& command) {
+    return isSteeredInPlay(now.player) && hasTouchedLast(now.player) && command.pDurationDown >= SyncSetting::ms100;
+}
+
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
 bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
     using enum PassSafeJudgeResult;
@@ -251,7 +257,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
         AutoPass(charge, command.isPressing());
         return false;
     }
-    execution.passNeedNow = isReady(command) || isAboutToStepOverBall(*this);
+    execution.passNeedNow = isReady(command) || isAboutToStepOverBall(*this) || isChargedAsHeSwings(*this, command);
     return passAhead(*this, *receiver, charge, true);
 }
 
