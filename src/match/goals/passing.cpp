@@ -81,7 +81,7 @@ XVector2 PassKick::PassPositionCorrect(const FootballConfig::PassKickRotateData&
     const XNumber beyond = std::max(XNumber(0), way.magnitude() - 15),
                   limit = conf.rotateAngle + beyond * conf.rotateAngle1;
     const XNumber share = std::max(conf.rotateAngle_min, 1 - skill(player, PropertyType::passshort));
-    const XNumber angle = share * limit * (isForwardKick ? 1 : conf.rotateAngle_backrate);
+    const XNumber angle = share * limit * (player.IsManualControll() ? XNumber::half : isForwardKick ? 1 : conf.rotateAngle_backrate);
     return ballPos + way.rotate(XRandom::Range(-angle, angle));
 }
 
@@ -600,11 +600,10 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
                                                                               {pass.animConfig, pass.animDir});
     mOwner->oppTeam->futureControllerInAttBuff = through.defencer;
     pass.arriveSpeed = through.arriveSpeed;
-    // Hit too hard or too softly, a ball into the room ahead of a man is nobody's. A user's man only sends it a little astray.
-    const bool isUsers = mOwner->IsManualControll();
     pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner,
-                                                      through.place, ballPlace(), isForward || isUsers);
-    if (isUsers) pass.passPosition = XVector2::Lerp(through.place, pass.passPosition, XNumber::half);
+                                                      through.place, ballPlace(), isForward);
+    // Hit too hard or too softly, a ball into the room ahead of a man is nobody's. A user's never is.
+    const bool isUsers = mOwner->IsManualControll();
     const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault && !isUsers;
     XVector3 velocity = isUsers ? passes.GetPassThroughVelocity(ball->position, pass.passPosition, pass.arriveSpeed, through.aggravateRotate)
                                 : passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,

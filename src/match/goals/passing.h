@@ -12,7 +12,8 @@ bool IsPlaceGoal(const Player& player);                ///< he takes a set piece
 struct Fault { bool isFault = false, isBodyDown = false; };
 /// DRAWS once. Only a pass from a bad pose can fail.
 Fault IsFault(const Player& player, bool isForwardKick);
-/// DRAWS once. Where it really goes: the longer the pass and the worse the passer, the farther aside.
+/// DRAWS once. Where it really goes: the longer the pass and the worse the passer, the farther aside. A user has pointed at his man: his passes go
+/// half as far, also those that are played backwards.
 XVector2 PassPositionCorrect(const FootballConfig::PassKickRotateData& conf, const Player& player,
                              XVector2 passPosition, XVector2 ballPos, bool isForwardKick);
 /// The point moved onto the way that the ball takes, to where it is neither too fast nor too slow.
