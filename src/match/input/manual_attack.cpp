@@ -401,13 +401,15 @@ static bool chasesRebound(const Thumbs& now) {
            timeToMeet(now.player) < soon;
 }
 
-/// An opponent's foot has taken the ball off him, and his user cannot have answered yet: the stick still says where he was to run with it. He
-/// turns to it rather than run on without it.
-static bool hasJustLostIt(const Thumbs& now) {
+/// An opponent's foot has taken the ball off him, or it has sprung off that one's body, and his user cannot have answered yet: the stick still says
+/// where he was to run with it, or to kick it. He turns to it rather than run on without it.
+static bool isUnforeseen(const Thumbs& now) {
     constexpr XNumber unseen = 0.3_x;                  // seconds
+    constexpr int near = 3;                            // metres
     const Player* const kicker = now.ball.pLastKickPlayer();
-    return kicker && kicker->team != &now.team && now.ball.CheckKickType(BallKickType::Steal) &&
-           now.match.realTimePassed - now.ball.lastBeKickedTime < unseen;
+    return !now.match.authorityController && kicker && kicker->team != &now.team &&
+           (now.ball.CheckKickType(BallKickType::Steal) || now.ball.CheckKickType(BallKickType::Capsule)) &&
+           now.match.realTimePassed - now.ball.lastBeKickedTime < unseen && XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
 }
 
 InputCmd* doCommonad_Attack(const Thumbs& now) {
@@ -421,7 +423,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.pool.dropOlderKicks() && now.player.HasInputDirection() && !now.input.hasAskedForKick()) now.input.aimKick();
     if (now.match.realTimePassed < now.player.unStableTime) {
         now.freeMove();
-        if (hasJustLostIt(now)) now.player.motionEntity.pMoveTargetPoint = now.ball.position.ignoreY();
+        if (isUnforeseen(now)) now.player.motionEntity.pMoveTargetPoint = now.ball.position.ignoreY();
         return nullptr;
     }
     const XVector2 aimed = now.input.chargingInputWorld.xz();
@@ -472,7 +474,8 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     else if (isMatesShot(now.player)) now.freeMove();
     else if (gets == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
     else if (presses && holder && holder->team != &now.team) now.request(Top_Goto_Steal);
-    else if (presses || waitsUnderBall(now) || chasesRebound(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
+    else if (presses || waitsUnderBall(now) || chasesRebound(now) || isUnforeseen(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now)))
+        now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }
