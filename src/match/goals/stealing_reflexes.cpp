@@ -123,6 +123,13 @@ bool handleAutoSteal(Player& player) {
     return found.CouldSteal;
 }
 
+bool isChasing(const Player& player) {
+    constexpr XNumber away = 1.5_x;                    // m/s
+    const Player* const carrier = player.match->authorityController;
+    const XVector2 way = player.ball->position2D() - player.position2D();
+    return carrier && XVector2::Dot(carrier->motionEntity.recordVelocity, way.normalized()) > away;
+}
+
 /// An opponent stops it in this moment: it will not roll on as it seems.
 static bool isBeingStopped(const Football& ball) {
     const Player* const kicker = ball.pLastKickPlayer();
@@ -145,7 +152,7 @@ bool findAskedSteal(Player& player) {
 
 bool findLunge(Player& player) {
     const Player* const carrier = player.match->authorityController;
-    if (carrier && carrier->team == player.team) return false;
+    if ((carrier && carrier->team == player.team) || isChasing(player)) return false;
     const StealActionResult found = StealActionDataModule::Instance().getLunge(player);
     if (found.CouldSteal) player.executionCom.autoSteal = found;
     return found.CouldSteal;

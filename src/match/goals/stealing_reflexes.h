@@ -9,8 +9,11 @@ bool handlePredictSteal(Player& player);               ///< at the moment of a f
 bool handleInterceptBall_Normal(Player& player);       ///< a pass
 bool handleInterceptShoot(Player& player);             ///< he throws himself into a shot
 
+bool isChasing(const Player& player);                  ///< the man with the ball runs away from him
+
 /// His user asks for a tackle: does the ball come to where his foot can take it? Nothing is left to chance. WRITES how.
 bool findAskedSteal(Player& player);
-bool findLunge(Player& player);                        ///< or near it. WRITES how
+/// Or near it? After one who runs away he only runs: he would fall behind. WRITES how.
+bool findLunge(Player& player);
 /// A slide that takes the ball, and not a man beside it: he would lie there for more than a second, or foul him.
 bool wouldSlideIntoBall(Player& player);

@@ -229,10 +229,9 @@ bool isInDefenceArea(const LeafView& now) {
 
 /// The ball's owner is a step or two off, and does not run away from him: out of a sprint he could not turn to that one any more.
 bool wouldRunPast(const LeafView& now) {
-    constexpr XNumber steps = 2, away = 1.5_x;         // metres, m/s
-    const Player* const owner = now.match.authorityController;
-    const XVector2 way = now.ball.position2D() - now.host.position2D();
-    return owner && way.magnitude() <= steps && XVector2::Dot(owner->motionEntity.recordVelocity, way.normalized()) < away;
+    constexpr int steps = 2;                           // metres
+    const bool isNear = XVector2::Distance(now.ball.position2D(), now.host.position2D()) <= steps;
+    return now.match.authorityController && isNear && !isChasing(now.host);
 }
 
 /// The ball's owner shields it from him.
