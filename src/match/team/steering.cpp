@@ -505,33 +505,33 @@ XNumber DefenceChoice::hadHim() const {
     return elapsed - (other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0);
 }
 
-/// At whom the user points, him he gets, however far he is. A thumb is not exact: of those about there he rather means one who is soon at the ball,
-/// and of two in one line the nearer. Who points at the ball itself means nobody, but whoever is next there. He has pointed where he saw them, a
-/// moment ago. Just after their pass the game often changes his man as he presses: then he has pointed from the one whom he saw, and may have meant
-/// the one who has come.
+/// At whom the user points, him he gets, however far he is. A thumb is not exact, and the first degrees beside him say most: of those about there he
+/// rather means one who is soon at the ball, and of two in one line the nearer. Who points at the ball itself means whoever is next there, and nobody
+/// by name. He has pointed where he saw them, a moment ago. Just after their pass the game often changes his man as he presses: then he has pointed
+/// from the one whom he saw, and may have meant the one who has come.
 Player* DefenceChoice::pointedAt() const {
-    constexpr int close = 25;                          // degrees
-    constexpr int degrees = 5, metres = 20;            // so much aside, or farther off, counts as a second later at the ball
-    constexpr XNumber moment = 0.1_x, rather = 1.5_x;  // seconds: a mate is meant so much rather than the ball
+    constexpr int close = 25, far = 25;                // degrees, metres: so far off counts as a second later at the ball
+    constexpr XNumber few = 1.5_x;                     // degrees: so few beside him do, too
+    constexpr XNumber moment = 0.1_x, rather = 2.5_x, never = 100;     // seconds: a mate is meant so much rather than the ball
     const XVector2 stick = steered.pInputInfo.chargingInputWorld.xz();
     if (!isUsers(team) || stick == XVector2()) return nullptr;
     const Player* const before = hadHim() <= SyncSetting::ms200 ? team.GetPlayer(team.pLastControllPlayerId) : nullptr;
     const Player& seen = before && steered.ID != team.manualSwitchId ? *before : steered;
-    const auto aside = [&](XVector2 place, XVector2 run) {
-        return XVector2::Angle(place - seen.position2D() - (run - seen.motionEntity.recordVelocity) * moment, stick);
+    const auto misses = [&](XVector2 place, XVector2 run) {
+        const XVector2 way = place - seen.position2D() - (run - seen.motionEntity.recordVelocity) * moment;
+        const XNumber angle = XVector2::Angle(way, stick);
+        return angle > close ? never : XIntMath::Sqrt(angle / few);
     };
     Player* meant = nullptr;
-    XNumber least, soonest = XNumber::MaxValue;
+    XNumber least = never, soonest = never;
     for (Player* const mate : team.playerList) {
         if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber angle = aside(mate->position2D(), mate->motionEntity.recordVelocity), time = timeToBall(*mate);
+        const XNumber time = timeToBall(*mate), distance = XVector2::Distance(mate->position2D(), seen.position2D());
+        const XNumber off = misses(mate->position2D(), mate->motionEntity.recordVelocity) + distance / far + time;
+        if (off < least) least = off, meant = mate;
         soonest = XIntMath::Min(soonest, time);
-        if (angle > close) continue;
-        const XNumber off = angle / degrees + XVector2::Distance(mate->position2D(), seen.position2D()) / metres + time;
-        if (!meant || off < least) least = off, meant = mate;
     }
-    const bool isBall = meant && aside(ball.position2D(), ball.curVelocity.xz()) / degrees + soonest + rather < least;
-    return isBall ? nullptr : meant;
+    return misses(ball.position2D(), ball.curVelocity.xz()) + soonest + rather < least ? nullptr : meant;
 }
 
 /// Who can do something about the ball first. A user who asks for him gets one between the dribbler and the goal rather than one who would
