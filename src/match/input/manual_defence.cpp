@@ -207,7 +207,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     if (asksForMan(now, Defend_Switch)) return switchPlayer(now, Defend_Switch);
     runsOn(now, hasSprinted);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0));
-    const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
+    // Where no foot reaches the ball yet, he runs at it as with press. Who asks for another man has given up the tackle.
+    const bool tackles = now.isDue(Defend_Tackle) && !now.command(Defend_Switch).isPressing();
     if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
     const bool holds = mustHold(now);
     const bool presses = now.isDue(Defend_Defend);
