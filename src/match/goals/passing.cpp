@@ -72,7 +72,7 @@ PassKick::Fault PassKick::IsFault(const Player& player, bool isForwardKick) {
     const bool succeeds = XRandom::Success((least + (1 - least) * skill(player, PropertyType::passshort)) * 100);
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     const bool isBodyDown = !isForwardKick || (touch && touch->suit == 2);
-    return {isBodyDown && !succeeds, isBodyDown};
+    return {isBodyDown && !succeeds && !player.IsManualControll(), isBodyDown};
 }
 
 XVector2 PassKick::PassPositionCorrect(const FootballConfig::PassKickRotateData& conf, const Player& player,
@@ -604,7 +604,7 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
                                                       through.place, ballPlace(), isForward);
     // Hit too hard or too softly, a ball into the room ahead of a man is nobody's. A user's never is.
     const bool isUsers = mOwner->IsManualControll();
-    const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault && !isUsers;
+    const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault;
     XVector3 velocity = isUsers ? passes.GetPassThroughVelocity(ball->position, pass.passPosition, pass.arriveSpeed, through.aggravateRotate)
                                 : passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,
                                                                 {isForward, isFault, false, through.aggravateRotate});

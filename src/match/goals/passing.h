@@ -10,7 +10,7 @@ namespace PassKick {
 bool IsConditionForwardKick(const Player& player, XVector2 dir_action, XVector2 passPosition, XVector2 ballPos);
 bool IsPlaceGoal(const Player& player);                ///< he takes a set piece
 struct Fault { bool isFault = false, isBodyDown = false; };
-/// DRAWS once. Only a pass from a bad pose can fail.
+/// DRAWS once. Only a pass from a bad pose can fail, and no user's.
 Fault IsFault(const Player& player, bool isForwardKick);
 /// DRAWS once. Where it really goes: the longer the pass and the worse the passer, the farther aside. A user has pointed at his man: his passes go
 /// half as far, also those that are played backwards.

@@ -149,8 +149,8 @@ static XNumber slowedDown(XNumber speed, XVector3 ballPos, XVector2 passPosition
     return std::min(speed, std::max(less, config.speedSlowDownMin));
 }
 
-/// The better he passes, the more the first table counts and the less goes wrong. But unless it fails, a user's pass is as hard as its man needs
-/// it: out of a turn it could be a third harder, and went past him and off the pitch.
+/// The better he passes, the more the first table counts and the less goes wrong. But a user's pass is as hard as its man needs it: out of a turn
+/// it could be a third harder, and went past him and off the pitch.
 PassActionDataModule::SpeedData PassActionDataModule::blend(const Player& player, XVector3 ballPos,
                                                             XVector2 passPosition, XNumber arriveSpeed,
                                                             const Manner& manner) const {
