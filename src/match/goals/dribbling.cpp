@@ -475,19 +475,23 @@ static bool holdForKick(Player& man) {
 }
 
 /// A kick was asked for so late that the ball is there before a foot or his head can swing, or none fits it: whatever it meets plays it. He does
-/// not wait until it has hit his body, unless it is too high or too far off before that.
+/// not wait until it has hit his body, unless it is too high or too far off before that: one that flies over him he heads as soon as it has dropped
+/// far enough.
 static bool kickLate(Player& man) {
     constexpr XNumber reach = 0.9_x, body = 0.3_x, knee = XNumber::half, hips = 1;     // metres
     constexpr int fast = 5, fastest = 18;              // m/s
-    const XNumber speed = (man.ball->curVelocity.xz() - man.motionEntity.recordVelocity).magnitude();
-    const bool isTooHard = man.ball->CheckKickType(BallKickType::Shoot) && speed > fastest;
+    const Football& ball = *man.ball;
+    const XVector2 run = man.motionEntity.recordVelocity;
+    const XNumber speed = (ball.curVelocity.xz() - run).magnitude();
+    const bool isTooHard = ball.CheckKickType(BallKickType::Shoot) && speed > fastest;
     if (!kicksAtOnce(man) || !isFree(man) || speed < fast || isTooHard || isMatesShot(man)) return false;
-    for (const XNumber before : {body, XNumber::zero}) {
-        const auto time = comesWithin(man, reach, false, before);
-        const XNumber height = time ? man.ball->GetPredictPos(*time).y : XNumber::MaxValue;
-        if (height <= reachOfHead(true)) return shootsNow(man, *time, height > hips) || passesNow(man, *time, height > knee);
-    }
-    return false;
+    const auto before = comesWithin(man, reach, false, body), comes = before ? before : comesWithin(man, reach);
+    const auto drops = dropsTo(ball, reachOfHead(true));
+    if (!comes || !drops) return false;
+    const XNumber time = std::max(*comes, *drops);
+    const XVector3 place = ball.GetPredictPos(time);
+    if (XVector2::Distance(place.xz(), man.position2D() + run * time) > reach) return false;
+    return shootsNow(man, time, place.y > hips) || passesNow(man, time, place.y > knee);
 }
 
 /// The ball that he has knocked on still hops, and no foot swings for the kick that he is asked for since: his step plays it as soon as it is at a
