@@ -1,5 +1,7 @@
 #include "match/input/input_commands.h"
 
+#include <optional>
+
 #include "config/settings/match.h"
 #include "config/tables/energy.h"
 
@@ -64,9 +66,15 @@ void InputCmd::becomeDue() {
     pDurationWait2Do = waited = 0;
 }
 
-void InputCmd::comeDue(XNumber held) {
+void InputCmd::becomeDueFor(XNumber time) {
+    becomeDue();
+    pDurationWait2Do = mCancelTime - time;
+}
+
+void InputCmd::comeDue(XNumber held, XNumber since) {
     becomeDue();
     pDurationDown = held;
+    waited = since;
     awayTime = 0;
     letGo = false;
 }
@@ -286,110 +294,95 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
     for (const Button& button : buttons) mCommands[int(button.command)] = commandOf(button);
 }
 
-/// What lies where a button of attack is, as long as his side defends.
-static constexpr struct { CmdType attack, defence; } samePlace[] = {
-    {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp}};
+/// With the ball a button is one of these kicks, and without it something else, or nothing.
+struct InputCmdPool::Place { CmdType kick; std::optional<CmdType> other; };
+static constexpr InputCmdPool::Place places[] = {
+    {Attack_Pass, Defend_Switch}, {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp},
+    {Attack_PassThroughHigh, {}}, {Attack_ShootFlip, {}}, {Attack_ShootLow, {}}, {Attack_PassFast, {}}};
 
-/// These have no other meaning while his side defends.
-static constexpr CmdType onlyKicks[] = {Attack_PassThroughHigh, Attack_ShootFlip, Attack_ShootLow, Attack_PassFast};
-
-/// For so long he may go on with what he did before the ball changed sides.
-static constexpr XNumber settles = 0.5_x;
+static constexpr ControllMode asShown{};               ///< he means his buttons as they are
 
 static bool isInPlay(ControllMode mode) { return mode == Mode::Attack || mode == Mode::Defend; }
 
-bool InputCmdPool::isPassOrMan(uint32_t code, ControllMode shown) const {
-    return isInPlay(shown) && (code == getCommand(Attack_Pass).mCodeVlue || code == getCommand(Defend_Switch).mCodeVlue);
+const InputCmdPool::Place* InputCmdPool::placeOf(uint32_t code, ControllMode shown) const {
+    const auto found = std::ranges::find_if(places, [&](const Place& place) {
+        return code == getCommand(place.kick).mCodeVlue || (place.other && code == getCommand(*place.other).mCodeVlue);
+    });
+    return isInPlay(shown) && found != std::end(places) ? found : nullptr;
 }
 
-bool InputCmdPool::beginsPass(uint32_t code, ControllMode shown) const {
+/// Who goes on holding the button of another man, or one that is nothing without the ball, means a ball for which he has to wait, too.
+XNumber InputCmdPool::meansBallWithin(InputWord word, bool isTutorial) const {
+    constexpr int atOnce = 1, soon = 2;                // seconds
+    const ControllMode shown = word.getControllMode(isTutorial);
+    const Place* const place = placeOf(word.button(), shown);
+    if (!place) return 0;
     const InputCmd& other = getCommand(Defend_Switch);
-    const bool holdsOn = shown == Mode::Defend && other.isPressing() && other.pDurationDown > blink;
-    return isPassOrMan(code, shown) && (!holdsPass || holdsOn);
+    const bool defends = shown == Mode::Defend, isHeld = getCommand(place->kick).mCodeVlue == pressed,
+               holdsOn = place->kick == Attack_Pass ? isHeld && other.isPressing() && other.pDurationDown > blink : !place->other;
+    if (isHeld && !(defends && holdsOn && meant != Mode::Attack)) return 0;
+    return defends && !holdsOn ? atOnce : soon;
 }
 
-bool InputCmdPool::isOnlyKick(uint32_t code) const {
-    return std::ranges::any_of(onlyKicks, [&](CmdType type) { return getCommand(type).mCodeVlue == code; });
-}
-
-bool InputCmdPool::asksForKick(uint32_t code, ControllMode shown, bool aims) const {
-    return shown == Mode::Defend && ((aims && begins(Defend_DefendHelp, code)) || isOnlyKick(code));
-}
-
-/// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what
-/// follows. With the ball before his foot he may still hope to pass it. Who tackles does so for any ball that they have just played.
-bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
-    if (holdsPass) return false;
-    const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.attack).mCodeVlue == code; });
-    const bool isKnown = place != std::end(samePlace), isNew = isKnown && !getCommand(place->attack).isHeld;
-    const bool aims = isNew && ball.isAimed && !ball.isChased;
-    if (isNew && !ball.isGone && place->attack == Attack_PassThrough && (aims || !stillDefends)) return false;
-    const bool tackles = !aims && isKnown && place->attack == Attack_PassHigh;
-    if (!(ball.isTheirs || (ball.isFought && tackles)) || (!isNew && !stillDefends)) return false;
-    if (isNew) {                                       // he wants something else now
-        dropKicksAfter(0);
-        alreadyAttacks = 0;
+/// The ball changes sides faster than buttons and thumbs do. Who points elsewhere wants to play it there. Who points at the ball, or nowhere, wants
+/// the ball: while it is lost, and until he can have seen that his buttons are those of attack.
+bool InputCmdPool::wantsKick(CmdType kick, bool attacks, const Ball& ball) const {
+    constexpr XNumber settles = 0.5_x;                 // seconds
+    const bool aims = ball.isAimed && !ball.isChased, isLost = ball.isTheirs || ball.isFought;
+    const XNumber shown = sinceDefended + SyncSetting::interval, unsure = aims ? 0 : ball.isAimed ? blink : settles;
+    switch (kick) {
+        case Attack_Pass: return !ball.lies && (ball.isHis || (attacks && !(isLost && ball.isGone)));
+        case Attack_PassThrough: return attacks ? !ball.isGone || ((aims || !isLost) && shown >= unsure) : ball.isHis && ball.isAimed;
+        case Attack_PassHigh: return attacks && (aims || !isLost) && shown >= std::max(blink, unsure);
+        case Attack_Shoot:                             // from afar only a ball that he has won
+            if (!attacks) return ball.isNearGoal && ball.isWon && !ball.isGone && aims;
+            return !ball.isTheirs && (ball.isNearGoal ? shown >= unsure : ball.isWon && !ball.isLoose && shown >= settles);
+        default: return attacks || ball.isHis;
     }
-    if (isKnown) {
-        stillDefends = code;
-        code = getCommand(place->defence).mCodeVlue;
+}
+
+/// What a press means is settled as the button goes down, and stays so while he holds it. A kick that he has asked for waits until an opponent
+/// has the ball, and what he does to win it back goes on as long as that one has it, whatever his buttons have become.
+ControllMode InputCmdPool::modeMeant(uint32_t& code, bool isPress, ControllMode shown, const Ball& ball) {
+    const Place* const place = placeOf(code, shown);
+    const bool attacks = shown == Mode::Attack, isPass = place && place->kick == Attack_Pass;
+    pressed = place ? getCommand(place->kick).mCodeVlue : 0;
+    if (isPress) {
+        const bool isHeldOn = attacks && code != pressed;                  // since he defended
+        const bool isKick = !isHeldOn && wantsKick(place->kick, attacks, ball);
+        hasAskedForMan = isPass && !isKick;
+        if (isKick) meant = attacks ? asShown : Mode::Attack;
+        else meant = !place->other || (isPass && attacks) ? asShown : Mode::Defend;
+        if (isPass && isKick) getCommand(Defend_Switch).clear();
+        else if (!isKick && place->other && (isPass || ball.isTheirs)) dropKicksAfter(0);      // he wants something else now
     }
-    return true;
+    if (isPass && !hasAskedForMan && !attacks) meant = Mode::Attack;       // though the button has become that of another man
+    const bool waits = !place && !ball.isTheirs && std::ranges::any_of(mCommands, &InputCmd::isForNextMan);
+    const bool isOver = meant == Mode::Attack ? (place ? ball.isTheirs && !isPass : attacks || !waits) : !place && !ball.isTheirs;
+    if (isOver || !isInPlay(shown)) meant = asShown;
+    const bool playsOn = waits && isInPlay(shown) && !ball.isGone;         // it is still at his feet
+    const ControllMode mode = meant != asShown ? meant : playsOn ? Mode::Attack : shown;
+    if (isPass && hasAskedForMan && meant == asShown) code = 0;            // he has got him
+    else if (place) code = mode == Mode::Attack ? pressed : place->other ? getCommand(*place->other).mCodeVlue : 0;
+    return mode;
 }
 
 /// Before the goal nobody still presses for a ball that his man has had for so long: the button that he holds lies on that of the shot.
-bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const {
+bool InputCmdPool::wantsShotByNow(const Ball& ball) const {
     constexpr XNumber patience = 0.8_x;                // seconds
-    const bool isTime = sinceWon >= patience && sinceWon - deltaTime < patience;
-    return isTime && code == getCommand(Attack_Shoot).mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
+    const bool isTime = std::min(sinceWon - patience, sinceDefended) <= SyncSetting::interval;             // just now, or as his buttons change
+    return isTime && sinceWon >= patience && pressed == getCommand(Attack_Shoot).mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
 }
 
-/// His buttons are still those of defence. Who asks for a pass means it, and who calls for help with a ball that is his, the through ball. A kick
-/// that is nothing else he wants of the ball that is about to be his. Who presses before their goal with the ball at his feet, and points elsewhere,
-/// means the shot. Once it is lost, he presses for it.
-bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball) {
-    const bool isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
-               isPass = code == getCommand(Attack_Pass).mCodeVlue,
-               isShot = begins(Defend_Defend, code) && ball.isNearGoal && isAtFeet && aims,
-               isEarly = ball.isOther && asksForKick(code, shown, ball.isAimed),
-               isWaiting = (!code || code == sprint) && std::ranges::any_of(mCommands, &InputCmd::isForNextMan),
-               isLost = ball.isTheirs && !isPass;
-    if (shown == Mode::Defend && (isPass || isShot || isEarly)) alreadyAttacks = code;
-    else if ((code != alreadyAttacks && !isWaiting) || isLost || !isInPlay(shown)) alreadyAttacks = 0;
-    const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.defence).mCodeVlue == code; });
-    if (code == alreadyAttacks && place != std::end(samePlace)) code = getCommand(place->attack).mCodeVlue;
-    if (shown == Mode::Defend && !alreadyAttacks && isOnlyKick(code)) code = 0;        // until the ball comes
-    return alreadyAttacks;
-}
-
-/// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball. A press means what it meant
-/// when it began, and who aims, and can have seen that his buttons have changed, kicks.
-bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
-    if ((code && code == stillDefends) || code == getCommand(Defend_Defend).mCodeVlue) return true;        // however long he holds it
-    const bool isUnseen = sinceDefended < blink, fightsOn = !ball.isAimed && (!ball.isWon || sinceWon < settles);
-    // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
-    const bool holdsOn = getCommand(Defend_Defend).isHeld;
-    if (begins(Attack_Shoot, code))
-        return fightsOn || (ball.isNearGoal ? isUnseen && ball.isChased && ball.isWon && sinceWon < settles : holdsOn || sinceWon < settles || ball.isLoose);
-    return begins(Attack_PassHigh, code) && (isUnseen || fightsOn);
-}
-
-ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball) {
+ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, const Ball& ball) {
     const ControllMode shown = word.getControllMode(isTutorial);
-    const bool isAttack = shown == Mode::Attack;
+    const bool isAttack = shown == Mode::Attack, isPress = meansBallWithin(word, isTutorial) > 0;
     uint32_t code = word.button();
     mHashOperation = code != 0;
-    if (beginsPass(code, shown)) {
-        const bool isPass = isAttack != ball.isOther;
-        passMeans = isPass ? getCommand(Attack_Pass).mCodeVlue : isAttack ? 0 : getCommand(Defend_Switch).mCodeVlue;
-        if (isPass) getCommand(Defend_Switch).clear();
-        else dropKicksAfter(0);                        // he wants something else now
-    }
-    holdsPass = isPassOrMan(code, shown);
-    if (holdsPass) code = passMeans;
-    const ControllMode mode = isAttack && defendsAlready(code, ball) ? Mode::Defend
-                              : attacksAlready(code, shown, ball)    ? Mode::Attack
-                                                                     : shown;
+    ControllMode mode = modeMeant(code, isPress, shown, ball);
+    const bool tackles = ball.isFought && code == getCommand(Defend_Tackle).mCodeVlue,
+               wantsBall = isAttack && mode == Mode::Defend && !ball.isTheirs && !tackles;
+    if (wantsBall) mode = shown, code = 0;
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
     if (!defends && !isAttack) sinceWon = blink;
     else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
@@ -397,12 +390,10 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const bool isTackle = code == getCommand(Defend_Tackle).mCodeVlue, isElse = code && code != sprint && !isTackle;
     sinceTackle = defends && isTackle ? 0 : isElse ? 1 : sinceTackle + deltaTime;
     sinceDefended = defends ? 0 : sinceDefended + deltaTime;
-    if (mode == shown) stillDefends = isAttack && wantsBall(code, ball) ? code : 0;
-    if (mode == shown && stillDefends) {               // else the others have it, and his button is what it is in defence
+    if (wantsBall && !hasAskedForMan) {
         getCommand(Defend_Defend).becomeDue();
         if (ball.isGone) dropPasses();
-        if (wantsShotByNow(code, ball, deltaTime)) getCommand(Attack_Shoot).comeDue(sinceWon);
-        code = 0;
+        if (wantsShotByNow(ball)) getCommand(Attack_Shoot).comeDue(sinceWon), meant = asShown;
     }
     // Who calls a team-mate to the ball goes on steering his own man. While that thumb rests he presses, too.
     InputCmd& press = getCommand(Defend_Defend);
@@ -417,7 +408,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const InputCmd& other = getCommand(Defend_Switch);
     const XNumber asked = other.pDurationDown;
     const bool isOpen = other.isPressing() || (other.need2do() && other.waited == 0),
-               meansPass = mode == Mode::Attack && isOpen && asked <= blink && ball.steered > asked + blink;
+               meansPass = mode == Mode::Attack && isOpen && !ball.lies && asked <= blink && ball.steered > asked + blink;
 
     // An opponent has been in the way of the last kick, or he has just tackled: what his user presses now is meant for this ball.
     const bool isPaused = mNoInputTime > 0;
@@ -451,7 +442,7 @@ void InputCmdPool::clearAll() {
 /// Who has just passed cannot kick again: it is the receiver's first touch that his user asks for. Far from the goal the button of the shot
 /// was a press for the ball. A tackle that is held his new man goes on with. Whoever had asked for another man has got him, and no pass as well.
 void InputCmdPool::passOn(bool mayShoot) {
-    if (passMeans == getCommand(Defend_Switch).mCodeVlue) getCommand(Attack_Pass).clear();
+    if (hasAskedForMan) getCommand(Attack_Pass).clear();
     for (InputCmd& command : mCommands) {
         if (command.pType == InputType::Press_Down && command.isHeld) command.becomeDue();
         else if (!command.isForNextMan() || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();

@@ -79,7 +79,8 @@ struct InputCmd {
     void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);
 
     void becomeDue();
-    void comeDue(XNumber held);                        ///< asked for by another button, which was held so long
+    void becomeDueFor(XNumber time);                   ///< and no longer
+    void comeDue(XNumber held, XNumber since = 0);     ///< asked for by another button, which was held so long, or once more
 
   private:
     bool outlasts(uint32_t code, ControllMode mode, XNumber deltaTime);
@@ -95,33 +96,27 @@ struct InputCmdPool {
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
     /// Seconds since his side won the ball, since a tackle was the last thing that he asked for, and since his buttons were those of defence.
     XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
-    uint32_t alreadyAttacks = 0;                       ///< a button of defence that he means as in attack: while it is held, or its kick waits
-    uint32_t stillDefends = 0;                         ///< a button of attack that he means as in defence: while it is held, or they have the ball
-    bool holdsPass = false;                            ///< the button is down that passes and asks for another man
-    uint32_t passMeans = 0;                            ///< which of the two since he pressed it; 0: he has got another man by now
+    uint32_t pressed = 0;                              ///< the code of the kick whose button is down, whatever it means; 0 for none
+    ControllMode meant{};                              ///< in which he means his last press, whatever his buttons show
+    bool hasAskedForMan = false;                       ///< and not for a pass, when he last pressed that button
     XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, alreadyAttacks, stillDefends, holdsPass, passMeans, aimedFrom, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, pressed, meant, hasAskedForMan, aimedFrom, mCommands)
 
-    /// Where the ball is when a button is pressed.
+    /// What a user sees of the ball, and where he points.
     struct Ball {
-        bool isWon, isNearGoal, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
+        bool isWon = false, isNearGoal = false, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
+        bool isHis = false;                            ///< or all but his; only looked up for a press
         bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
-        XNumber steered = 10;                          ///< seconds since the user was given his present man; 0 while that one lies after a tackle
+        bool lies = false;                             ///< he is on the grass, and somebody else is wanted
+        XNumber steered = 10;                          ///< seconds since the user was given his present man
         bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball, and not at a goal close by
-        /// A press means what its button does for the other side: "pass" another man, "another man" a pass, and "help me" a through ball. Or it is a
-        /// kick that is asked for early.
-        bool isOther = false;
     };
-    /// The button that passes and asks for another man goes down in this frame, or he defends and has held it for longer than anybody needs for that.
-    bool beginsPass(uint32_t code, ControllMode shown) const;
-    /// This button goes down in this frame.
-    bool begins(CmdType type, uint32_t code) const { return code == getCommand(type).mCodeVlue && !getCommand(type).isHeld; }
-    /// While he defends, a button for a ball that is all but his: a kick that is nothing else then, or "help me", if he points at somebody.
-    bool asksForKick(uint32_t code, ControllMode shown, bool aims) const;
+    /// A button that is a kick with the ball goes down in this frame, and means one that is his within so many seconds. 0: none does.
+    XNumber meansBallWithin(InputWord word, bool isTutorial) const;
     /// Gives the mode as which he means his buttons: they change a moment after the ball.
-    ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
+    ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, const Ball& ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
     const InputCmd& getCommand(CmdType type) const { return mCommands[int(type)]; }
     bool hashCommand(CmdType type) const {
@@ -140,14 +135,14 @@ struct InputCmdPool {
     /// A footballer carries one out: the others are dropped, and for a while no new one counts.
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 
+    struct Place;                                      ///< of a button: what it means with the ball, and without it
+
   private:
-    bool isPassOrMan(uint32_t code, ControllMode shown) const;
-    bool isOnlyKick(uint32_t code) const;
-    bool defendsAlready(uint32_t& code, Ball ball);
-    bool attacksAlready(uint32_t& code, ControllMode shown, Ball ball);
-    bool wantsBall(uint32_t code, Ball ball) const;
+    const Place* placeOf(uint32_t code, ControllMode shown) const;
+    bool wantsKick(CmdType kick, bool attacks, const Ball& ball) const;
+    ControllMode modeMeant(uint32_t& code, bool isPress, ControllMode shown, const Ball& ball);
     void dropPasses();
-    bool wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const;
+    bool wantsShotByNow(const Ball& ball) const;
 
     ChargeTable& charges;
 };

@@ -88,14 +88,10 @@ static void goOnWhenBlocked(const Player& player, InputCmdPool& pool) {
         XVector2::Distance(player.position2D(), ball.position2D()) > beside) return;
     for (InputCmd& command : pool.mCommands) {
         if (command.pType != InputType::Energy || !command.isDoing()) continue;
-        if (command.pEnergyType == EnergyType::Shoot) {
-            command.comeDue(command.pDurationDown);
-            command.waited = already;
-        } else {
+        if (command.pEnergyType == EnergyType::Shoot) command.comeDue(command.pDurationDown, already);
+        else {
             command.clear();
-            InputCmd& press = pool.getCommand(CmdType::Defend_Defend);
-            press.becomeDue();
-            press.pDurationWait2Do = press.mCancelTime - unseen;
+            pool.getCommand(CmdType::Defend_Defend).becomeDueFor(unseen);
         }
         pool.mNoInputTime = 0;
     }
@@ -152,15 +148,16 @@ static bool isFirstOfAll(const Player& player, XNumber limit, XNumber moment = 0
 /// An opponent's foot was at it last, or it has come off his own body to where an opponent is nearer, it does not come to him, and he will not
 /// simply be the first there. What he asks for in the next moment was meant for his own ball, if it was one.
 static bool isFoughtFor(const Player& player) {
-    constexpr XNumber moment = 0.1_x, duel = 2.5_x;    // seconds, metres
+    constexpr XNumber unseen = 0.15_x, duel = 2.5_x, far = 5;                  // seconds, metres
     const Football& ball = *player.ball;
     const XVector2 way = player.position2D() - ball.position2D();
     const Player *const kicker = ball.pLastKickPlayer(), *const before = ball.lastNotNowKickPlayer, *const rival = player.oppTeam->GetNearest(ball.position);
-    const bool isBumped = ball.CheckKickType(BallKickType::Capsule), wasTheirs = before && before->team != player.team,
+    const bool isBumped = ball.CheckKickType(BallKickType::Capsule) && way.magnitude() < far,
                isTheirs = kicker && kicker->team != player.team && (ball.controlledPlayer() == kicker || !isBumped),
                isLost = kicker == &player && isBumped && rival && XVector2::Distance(rival->position2D(), ball.position2D()) < way.magnitude();
-    return (isTheirs || isLost) && (wasTheirs || player.match->realTimePassed - ball.lastBeKickedTime > moment) && XVector2::Dot(ball.curVelocity.xz(), way) <= 0 &&
-           (way.magnitude() < duel || ball.controlledPlayer() || !isFirstOfAll(player, 1, 0));
+    if (!(isTheirs || isLost) || XVector2::Dot(ball.curVelocity.xz(), way) > 0) return false;
+    const bool wasTheirs = before && before->team != player.team, isSeen = player.match->realTimePassed - ball.lastBeKickedTime > unseen;
+    return (wasTheirs || isSeen) && (way.magnitude() < duel || ball.controlledPlayer() || !isFirstOfAll(player, 1, 0));
 }
 
 /// It is at his feet, or nobody has it, and within so many seconds he will be the first there.
@@ -175,46 +172,26 @@ static bool isHisBall(const Player& player, XNumber limit) {
     return hasIt || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
 }
 
-/// An opponent has played it, or it has come off one and is high or far away, and it goes off from him: his user has seen that he will not get it.
-static bool isGoneWithThem(const Player& player) {
-    constexpr XNumber unseen = 0.15_x, reach = 1.5_x, high = 1.5_x, far = 5;   // seconds, metres
-    const Football& ball = *player.ball;
-    const Player* const kicker = ball.pLastKickPlayer();
-    const XVector2 way = ball.position2D() - player.position2D();
-    return kicker && kicker->team != player.team && (!ball.CheckKickType(BallKickType::Capsule) || ball.position.y > high || way.magnitude() > far) &&
-           way.magnitude() > reach && XVector2::Dot(ball.curVelocity.xz(), way) > 0 && player.match->realTimePassed - ball.lastBeKickedTime > unseen;
+/// Or it was his side's until just now.
+static bool isMeantForHim(const Player& player, XNumber limit) {
+    const Player* const kicker = player.ball->pLastKickPlayer();
+    const bool isTheirs = kicker && kicker->team != player.team;
+    return isHisBall(player, limit) || (!isTheirs && player.match->realTimePassed - player.team->time_defenceChange < blink);
 }
 
-/// He has gone down for a tackle, and nobody can have seen yet that his foot has won the ball: with the button of another man his user wants one
-/// who stands.
-static bool liesAfterTackle(const Player& player) {
+/// He has dived, or gone down for a tackle, and nobody can have seen yet that his foot has won the ball: with the button of another man his user
+/// wants one who stands. Who is asked to pass by a button of attack does so as he gets up.
+static bool lies(const Player& player, bool isAskedToPass) {
     constexpr XNumber knees = 0.7_x;                   // metres: the hips of who stands or runs are higher
     const Football& ball = *player.ball;
     const bool hasWonIt = ball.pLastKickPlayer() == &player && player.match->realTimePassed - ball.lastBeKickedTime > blink;
-    return player.hipsHeight() < knees && !hasWonIt;
-}
-
-/// The button of the pass is that of "another man", too, and means what the screen says: with the buttons of attack a pass, unless the ball is gone
-/// with an opponent; with those of defence another man, unless the ball is his man's, or was until just now. Who `holdsOn` means a ball for which his
-/// man still has to wait, too. It is no pass if that one lies on the grass, or has been given to his user in this moment, for a ball of the others.
-static bool wantsToPass(const Player& player, bool attacks, bool holdsOn) {
-    constexpr XNumber moment = 0.15_x, atOnce = 1, soon = 2;                   // seconds
-    const MatchTeam& team = *player.team;
-    const Player* const kicker = player.ball->pLastKickPlayer();
-    const XNumber now = player.match->realTimePassed;
-    const bool isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < moment;
-    const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
-                      (!attacks && (player.Goal() == XGoalHeadTypeEnum::Top_Collision || liesAfterTackle(player)));
-    if (lies) return false;
-    if (isHisBall(player, attacks || holdsOn ? soon : atOnce)) return true;
-    if (isNew && isTheirs) return false;
-    return attacks ? !isGoneWithThem(player) : !isTheirs && now - team.time_defenceChange < blink;
+    return hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle || (!isAskedToPass && player.hipsHeight() < knees && !hasWonIt);
 }
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 /// Close to their goal who points at it means that, and not a ball on the way.
-static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) {
+static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isHis, bool isAskedToPass) {
     constexpr XNumber close = 12, near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6;              // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
@@ -238,12 +215,14 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
             .isNearGoal = toGoal < near && !fliesOut,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isStillHis)),
+            .isHis = isHis,
             .isTheirs = hasIt && !(toGoal < near && isReachingForBall(player)),
             .isGone = away > reach,
             .isFought = isFoughtFor(player),
-            .steered = liesAfterTackle(player) ? 0 : player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
-            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60 && !isAtGoal,
-            .isOther = isOther};
+            .lies = lies(player, isAskedToPass),
+            .steered = player.match->realTimePassed - player.team->switchCoolTimer,
+            .isAimed = stick != XVector2::zero,
+            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60 && !isAtGoal};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
@@ -281,10 +260,9 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const XVector2 stick = word.getHVDirection();
     const XVector2 direction = (team.cameraForward * stick.y + team.cameraRight * stick.x).xz();
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
-    const bool attacks = shown == ControllMode::Attack,
-               isKick = pool.asksForKick(word.button(), shown, direction != XVector2::zero),
-               isOther = (isKick && isHisBall(player, 1)) || (pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.holdsPass) != attacks);
-    const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
+    const XNumber limit = pool.meansBallWithin(word, match.IsMatchNewbie());
+    const bool attacks = shown == ControllMode::Attack, isPress = limit > 0, isHis = isPress && isMeantForHim(player, limit);
+    const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isHis, isPress && attacks));
 
     PlayerInput& input = player.pInputInfo;
     // He aims anew, and not where he looked when he last had his user.
@@ -308,7 +286,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     input.setIsCharging(command && command->needShowEnergyBar());
     input.pCurentCommand = command;
     player.motionEntity.needDirection = input.pInputWorldDirection();
-    if (attacks && isOther) {                          // not before: the charge of a kick that he gives up takes its aim along
+    if (isPress && attacks && pool.hasAskedForMan) {   // not before: the charge of a kick that he gives up takes its aim along
         input.aimKick();
         team.RequestManualSwitch(true);
     }

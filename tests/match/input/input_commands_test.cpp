@@ -13,7 +13,7 @@ struct Side {
     ChargeTable charges{{{.id = 0, .timeNum = XNumber(13) / 30, .energy = {10, 30, 40}}}};
     InputCmdPool pool{charges};
 
-    void frame(ControllMode mode, uint32_t button, InputCmdPool::Ball ball = {.isWon = true, .isNearGoal = false}) {
+    void frame(ControllMode mode, uint32_t button, const InputCmdPool::Ball& ball = {.isWon = true}) {
         InputWord word;
         word.addControllMode(mode, false);
         word.addButton(button);
@@ -75,7 +75,7 @@ TEST(InputCommands, AKickIsStillWantedWhenTheBallWasTheOthersForABlink) {
         side.frame(ControllMode::Attack, pass.mCodeVlue);
         for (const char one : frames)
             side.frame(one == '.' ? ControllMode::Attack : ControllMode::Defend,
-                       one == '#' ? side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue : 0, {.isWon = one == '.' || one == '-'});
+                       one == '#' ? side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue : 0, {.isWon = one == '.' || one == '-', .isTheirs = one == 'o'});
         EXPECT_EQ(pass.need2do(), isWanted) << frames;
     }
 }
@@ -157,11 +157,12 @@ TEST(InputCommands, ThePassButtonMeansWhatItMeantWhenItWasPressed) {
         Side side;
         side.pool.mNoInputTime = c.pause;              // after a kick
         ControllMode mode = c.attacks ? ControllMode::Attack : ControllMode::Defend;
+        const auto ballFor = [&](bool isOther) { return InputCmdPool::Ball{.isHis = isOther && !c.attacks, .isTheirs = isOther && c.attacks, .isGone = true, .steered = c.steered}; };
         for (bool isFirst = true; const char one : c.frames) {
             const uint32_t button = side.pool.getCommand(mode == ControllMode::Attack ? Attack_Pass : Defend_Switch).mCodeVlue;
             if (one == '|') mode = mode == ControllMode::Attack ? ControllMode::Defend : ControllMode::Attack;
             else if (one == '>') side.pool.passOn(true);
-            else side.frame(mode, one == '#' ? button : 0, {.isWon = false, .isNearGoal = false, .steered = c.steered, .isOther = c.isOther && std::exchange(isFirst, false)});
+            else side.frame(mode, one == '#' ? button : 0, ballFor(std::exchange(isFirst, false) && c.isOther));
         }
         for (const CmdType type : {Attack_Pass, Defend_Switch})
             EXPECT_EQ(side.pool.hashCommand(type), type == c.meant) << c.attacks << c.isOther << " " << c.frames << ", " << nameOf(type);
@@ -185,7 +186,7 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
         Side side;
         const InputCmd& kick = side.pool.getCommand(c.kick);
         side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue, {.isWon = false, .isNearGoal = false});
-        for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal, c.isLoose});
+        for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {.isWon = one == 'o', .isNearGoal = c.isNearGoal, .isLoose = c.isLoose});
         for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {.isWon = c.frames.back() == 'o', .isNearGoal = c.isNearGoal, .isLoose = c.isLoose, .isAimed = c.isAimed, .isChased = c.isChased});
         EXPECT_EQ(kick.need2do(), c.kicks) << nameOf(c.kick) << " after " << c.frames;
         for (int i = 0; i < 12; ++i) side.frame(ControllMode::Attack, 0);
@@ -232,8 +233,8 @@ TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
 /// The ball is his, or as good as his, and the buttons are still those of defence. The kick waits for it when he lets go.
 TEST(InputCommands, WhoPressesBeforeHisButtonsChangeMeansWhatLiesThereInAttack) {
     using enum CmdType;
-    const InputCmdPool::Ball comes{.isWon = false, .isNearGoal = true, .isOther = true}, passes{.isWon = false, .isNearGoal = true},
-        his{.isWon = true, .isNearGoal = true}, chased{.isWon = true, .isNearGoal = true, .isChased = true}, farOff{.isWon = true, .isNearGoal = false};
+    const InputCmdPool::Ball comes{.isNearGoal = true, .isHis = true}, passes{.isNearGoal = true},
+        his{.isWon = true, .isNearGoal = true, .isHis = true}, chased{.isWon = true, .isNearGoal = true, .isHis = true, .isChased = true}, farOff{.isWon = true, .isHis = true};
     struct Case { CmdType pressed, meant; InputCmdPool::Ball ball; };
     for (const Case& c : std::vector<Case>{{Defend_Switch, Attack_Pass, comes}, {Defend_Switch, Defend_Switch, passes}, {Defend_Defend, Attack_Shoot, his},
                                            {Defend_Defend, Defend_Defend, chased}, {Defend_Defend, Defend_Defend, farOff}, {Defend_Defend, Defend_Defend, passes}}) {
