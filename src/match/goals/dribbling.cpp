@@ -411,10 +411,10 @@ static bool hasBallInStride(const Player& man, XNumber reach = stride, XNumber h
 }
 
 /// He is not at his pace yet where the stick points: he runs as he does without a ball, and his feet take it along. The movement of a touch
-/// would hold him back, and so would the way round to behind the ball. A sprinter does not wait for one that falls or hops to come down either.
+/// would hold him back, and so would the way round to behind the ball. Nor does he wait for one that falls or hops to come down.
 static bool carriesBall(const Player& man) {
     constexpr int pace = 5;                            // m/s
-    return hasBallInStride(man, stride, man.speedUpKeydown() ? overHead : ankle) &&
+    return hasBallInStride(man, stride, overHead) &&
            XVector2::Dot(man.motionEntity.recordVelocity, man.inputWorldDirection().xz().normalized()) < pace;
 }
 
