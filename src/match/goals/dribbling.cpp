@@ -244,11 +244,11 @@ static bool hasOwnBall(const Player& man) {
     return man.ball->pLastKickPlayer() == &man && (!holder || holder == &man);
 }
 
-/// Half a second later it comes down before his feet, or on that side of them on which no opponent is near its way. He cannot turn at once:
-/// until then his old run still carries him on.
+/// Half a second later it comes down before his feet where the stick points. Only if an opponent stands or runs into its way it goes past him,
+/// out of reach of his leg: one beside or behind it is no reason to. He cannot turn at once: until then his old run still carries him on.
 static XVector2 pastOpponents(const Player& man, XNumber faster) {
     constexpr XNumber soon = XNumber::half, drift = 0.32_x, gets = 1.2_x, before = 0.7_x;      // seconds, metres
-    constexpr XNumber clear = 1, better = 0.1_x;                   // metres
+    constexpr XNumber body = 0.45_x, leg = 0.7_x, better = 0.1_x;  // metres
     const XVector2 at = man.ball->position2D(), way = at - man.position2D(), run = man.motionEntity.recordVelocity;
     XVector2 best;
     XNumber most = -1;
@@ -256,15 +256,17 @@ static XVector2 pastOpponents(const Player& man, XNumber faster) {
         const XVector2 to = man.inputWorldDirection().xz().normalized().rotate(aside);
         const XNumber ahead = gets + std::max(before, XVector2::Dot(way, to) + faster * soon);
         const XVector2 velocity = (run * drift + to * ahead - way) / soon;
+        const XNumber clear = aside == 0 ? body : leg;
         XNumber room = clear;
         for (const Player* opponent : man.oppTeam->playerList) {
-            const XVector2 his = opponent->positionAfter200ms.xz() - at;
-            const XNumber time = XIntMath::Clamp(XVector2::Dot(his, velocity) / std::max(XNumber::one, velocity.sqrMagnitude()), 0, soon);
-            room = std::min(room, (his - velocity * time).magnitude());
+            const XVector2 his = opponent->position2D() - at, comes = velocity - opponent->motionEntity.recordVelocity;
+            const XNumber time = std::min(soon, XVector2::Dot(his, comes) / std::max(XNumber::one, comes.sqrMagnitude()));
+            if (time > 0) room = std::min(room, (his - comes * time).magnitude());
         }
-        if (room <= most + better) continue;
+        if (room < clear && room <= most + better) continue;
         most = room;
         best = velocity;
+        if (room == clear) break;
     }
     return best;
 }
