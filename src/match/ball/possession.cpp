@@ -340,16 +340,20 @@ class Arbitration {
         if (mate) team.suitGetBallPlayer = mate;
     }
     /// A user has seen a loose ball and runs elsewhere, or lies on the grass and not beside it: the first of the others fetches it, unless
-    /// he would come much later.
+    /// he would come much later. Nor does one who is clearly sooner let a ball of the others pass because the user's man runs after it,
+    /// where an opponent will be quicker than that one.
     Player* fetcher(MatchTeam& team) const {
+        constexpr XNumber muchLater = 1, clearlySooner = 0.3_x;        // seconds
         Player* const steered = team.GetControllPlayer();
         if (!steered || !steered->IsManualControll() || team.matchNewbieStopUpdateController) return nullptr;
         const XNumber away = XVector2::Distance(steered->position2D(), ball.position2D());
         const bool isSeen = !isOverHeads(ball) && !isShotOnItsWay(ball) && match.realTimePassed - ball.lastBeKickedTime >= SyncSetting::ms333;
-        const bool leavesIt = isSeen && away >= 4 && leavesBall(*steered);
-        if (!leavesIt && !(isKnockedOver(*steered) && away > 1)) return nullptr;
+        const bool leavesIt = (isSeen && away >= 4 && leavesBall(*steered)) || (isKnockedOver(*steered) && away > 1);
+        const Player* const kicker = ball.pLastKickPlayer();
+        const bool isTheirs = kicker && kicker->team != &team && !god.isHighBall && !isShotOnItsWay(ball);
+        if (!leavesIt && !(isTheirs && !isHis(*steered) && whereTheyTakeIt(*steered))) return nullptr;
         Player* first = nullptr;
-        XNumber least = timeToMeet(*steered) + 1;
+        XNumber least = timeToMeet(*steered) + (leavesIt ? muchLater : -clearlySooner);
         for (Player* const mate : team.playerList) {
             if (mate == steered || mate->IsGk() || PlayerShouldNotGetBall(mate)) continue;
             if (const XNumber time = timeToMeet(*mate); time < least) least = time, first = mate;
