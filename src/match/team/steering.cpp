@@ -425,6 +425,7 @@ struct DefenceChoice {
     /// No other man has come since the ball was played.
     bool isFirstUnderPass() const { return (isPassed || isHigh) && kick.beKickedTime >= team.switchCoolTimer; }
     bool isKeptForUser() const;
+    bool waitsForThem() const;
     bool isWishForThisMan() const;
     bool isTooSoon() const;
     enum class Next { none, waits, takesOver };
@@ -605,10 +606,17 @@ bool DefenceChoice::isKeptForUser() const {
     return !isKickedAway && isAskedByUser(steered) && team.GetNearest(ball.position, FormationPoint::Zero) == &steered;
 }
 
+/// Whom a user has picked is to meet the dribbler, though a mate is nearer to that one: he stays his until the ball is past him. Under their
+/// low pass he does so only while the thumb rests: who steers him wants to be where it goes.
+bool DefenceChoice::waitsForThem() const {
+    const bool isPicked = isUsers(team) && steered.ID == team.manualSwitchId, isWaiting = dribbler || !isAskedByUser(steered);
+    return isPicked && isWaiting && !isHigh && !isBeyond(steered, taken ? *taken : ball.position2D());
+}
+
 /// The user, or the trees, have only just got this one. A hard collision puts him out of play.
 bool DefenceChoice::isTooSoon() const {
     if (isKnockedOver(steered)) return false;
-    if (isKeptForUser()) return true;
+    if (isKeptForUser() || waitsForThem()) return true;
     const XNumber pause = steered.ID != team.manualSwitchId ? config.autoSwitchAfterAutoCoolTime
                           : isPassed                        ? config.autoSwitchAfterManualCoolTime_Pass
                           : isHigh                          ? config.autoSwitchAfterManualCoolTime_PassHigh
