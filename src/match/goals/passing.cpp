@@ -909,6 +909,9 @@ bool XBaseKickGoal::passesInstead(XNumber kickTime) {
     if (!pass || pass->pType == pType) return false;
     const bool hasThoughtBetter = touch.isKick() && asksAnew(*mOwner, pType);
     if (!touch.isStop() && !touch.isDribble() && !hasThoughtBetter) return false;
+    // The charge of a high ball says for whom it is. One that he can take down first waits for that.
+    const bool isHigh = pass->pType == XGoalTypeEnum::PassHighKick || pass->pType == XGoalTypeEnum::PassThroughHigh;
+    if (isHigh && !hasThoughtBetter && mOwner->pInputInfo.isPressing() && !mOwner->executionCom.passNeedNow && !isRushed(*mOwner)) return false;
     // The stick still points where he runs: that thumb may be a little later than the one on the button. A foot that kicks anyway does not wait.
     constexpr int same = 12;                           // degrees
     const PlayerInput& input = mOwner->pInputInfo;

@@ -54,8 +54,7 @@ XNumber meantHigh(XNumber charge) { return XIntMath::Max(nearestHigh, charge * f
 /// A ball that comes he plays at once, though the button is still down: that is for whom users mean with most passes, or somebody farther. But a low
 /// one is for nobody farther because he had to wait for the ball, which his foot may touch twice as he plays it.
 XNumber chargeMeant(const Thumbs& now, const InputCmd& command) {
-    constexpr XNumber usual = 0.6_x;
-    const XNumber charge = now.energy(command);
+    const XNumber usual = command.pEnergyType == EnergyType::HighPass ? 0.7_x : 0.6_x, charge = now.energy(command);
     if (now.match.GameStateType() != MatchStateEnum::eRunning) return charge;
     const bool hadIt = now.ball.pLastKickPlayer() == &now.player && !now.ball.lastKickIsPass(), isLow = command.pEnergyType == EnergyType::Normal;
     const XNumber meant = command.isPressing() ? XIntMath::Max(usual, charge) : charge;
@@ -146,14 +145,14 @@ bool isOnlyOneMeant(const Thumbs& now, const Player* mate) {
 }
 
 /// The charge of a high ball only says for whom it is. Who has the ball swings his foot while the button is still down, once no longer press could
-/// mean another man than the one for whom it will be when that foot is there: out of a sprint the kick would else leave half a second late. Who
-/// lets go sooner may still mean a nearer one.
+/// mean another man than the one who is meant by now: out of a sprint the kick would else leave half a second late. Where two stand behind each
+/// other he waits for the thumb, until the charge will be full as his foot gets there.
 bool isHighSettled(const Thumbs& now, const InputCmd& command, bool run = false) {
     constexpr XNumber swing = 0.25_x;                  // seconds
     if (!isSteeredInPlay(now.player)) return false;
-    const XNumber charge = now.match.charges->energyAfter(command.pDurationDown + swing, command.pEnergyType);
-    const Player* const mate = receiverMeant(now, meantHigh(charge), run);
-    return charge >= 1 || (mate && hasTouchedLast(now.player) && mate == receiverMeant(now, meantHigh(1), run));
+    if (now.match.charges->energyAfter(command.pDurationDown + swing, command.pEnergyType) >= 1) return true;
+    const Player* const mate = receiverMeant(now, meantHigh(now.energy(command)), run);
+    return mate && hasTouchedLast(now.player) && mate == receiverMeant(now, meantHigh(1), run);
 }
 
 /// A through ball along the ground charges on until his foot is at it: who has the ball swings that as soon as the thumb on the stick can have
