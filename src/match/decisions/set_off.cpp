@@ -11,7 +11,7 @@
 #include "match/team/match_team.h"
 #include "match/touches/touch_fit.h"
 
-constexpr XNumber chest = 1.9_x, thigh = 1.1_x;       ///< metres
+constexpr XNumber chest = 1.9_x, thigh = 1.1_x, knee = XNumber::half;         ///< metres
 
 /// An opponent can be there by then: he has to be under it sooner, at his chest.
 static bool isContested(const Player& man, XVector3 there, XNumber time) {
@@ -26,10 +26,10 @@ namespace {
 /// Through the place where it comes down, and on to where the stick points: now, or he still has time.
 struct Start { XVector2 way; bool isNow; };
 
-/// He sets off when the ball comes down at the edge of the places that he can reach. Before an opponent he must not lose time to turn round.
+/// He sets off when the ball comes down at the edge of the places that he can reach. One that is too fast for his feet drops off his body as he
+/// runs. Before an opponent he does not wait until it is any lower.
 std::optional<Start> meetsIt(const Player& man, XVector2 stick) {
     constexpr XNumber reacts = 0.1_x, longest = 1, reach = 0.8_x;         // seconds, metres
-    constexpr int round = 100;                         // degrees
     const Football& ball = *man.ball;
     Reach his = Reach::of(man, 0, reacts);
     std::optional<Start> later;
@@ -38,11 +38,11 @@ std::optional<Start> meetsIt(const Player& man, XVector2 stick) {
         const bool isHurried = isContested(man, there, time);
         const XVector2 step = there.xz() - his.centre, way = (step + stick * reach).normalized();
         const bool isSlow = (ball.curVelocity.xz() - his.old - way * his.speed).magnitude() < fastestInRun;
-        if (there.y < (isHurried ? chest : thigh) && isSlow) {
+        if (there.y < (isHurried ? chest : thigh) && (isSlow || there.y > knee)) {
             if (XVector2::Distance(step, way * his.radius) < reach) return Start{way, true};
             if (!later && step.magnitude() < his.radius + reach) later = Start{way, false};
         }
-        if (isHurried && (there.y < thigh || XVector2::Angle(man.Forward2D, stick) > round)) break;
+        if (isHurried && there.y < thigh) break;
         his.goOn();
     }
     return later;
