@@ -77,7 +77,7 @@ bool runsPast(const Player& player, const Player& mate, XVector2 stick) {
 Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
     constexpr int clear = 15, tenths = 10;             // degrees
     const int widest = run ? 60 : 30;
-    const XNumber farthest = XIntMath::Max(PassBallConfig::Singleton().disPassTargetMax, distance * 3 / 2);
+    const XNumber farthest = XIntMath::Clamp(distance * 2, PassBallConfig::Singleton().disPassTargetMax, farthestHigh * 3 / 2);
     const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
     const auto search = [&](int angle, const auto& mayGetIt) {
         Player* best = nullptr;
