@@ -59,13 +59,13 @@ XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick) {
     return XIntMath::Max(0, XVector2::Angle(way, stick) - step / XIntMath::Max(1, way.magnitude()));
 }
 
-/// At a set piece a user has time to aim: it is the man nearest to the line of the stick, whether his user sees it begin at the ball or at the
-/// taker, who waits some steps beside it. Of several who stand behind each other the charge chooses, too: a tenth too far or too near weighs as
-/// much as a degree aside. A tap may be less exact, and means a near man. Null: nobody is there.
+/// At a set piece a user has time to aim: it is the man nearest to the line of the stick, which begins at the ball, as the arrow on the grass does.
+/// Of several who stand behind each other the charge chooses, too: a tenth too far or too near weighs as much as a degree aside. A tap may be less
+/// exact, and means a near man. Null: nobody is there.
 static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
     constexpr int tap = 2, there = 5, nearby = 8, tenths = 10;     // metres, degrees
-    const XVector2 ball = passer.ball->position2D(), his = passer.position2D();
-    const auto aside = [&](const Player* mate) { return XIntMath::Min(besideLine(*mate, ball, stick), besideLine(*mate, his, stick)); };
+    const XVector2 ball = passer.ball->position2D();
+    const auto aside = [&](const Player* mate) { return besideLine(*mate, ball, stick); };
     LentList mates(passer.match->lists);
     std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates), [&](const Player* mate) {
         return mate != &passer && XVector2::Distance(mate->position2D(), ball) <= farthest;
