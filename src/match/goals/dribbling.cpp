@@ -245,16 +245,17 @@ static bool hasOwnBall(const Player& man) {
 }
 
 /// Half a second later it comes down before his feet where the stick points. Only if an opponent stands or runs into its way it goes past him,
-/// out of reach of his leg: one beside or behind it is no reason to. He cannot turn at once: until then his old run still carries him on.
-static XVector2 pastOpponents(const Player& man, XNumber faster) {
-    constexpr XNumber soon = XNumber::half, drift = 0.32_x, gets = 1.2_x, before = 0.7_x;      // seconds, metres
+/// out of reach of his leg: one beside or behind it is no reason to. He cannot turn at once: until then his old run still carries him on. Any
+/// farther ahead his next step would not reach it when the stick turns or a kick is asked for, and theirs would.
+static XVector2 pastOpponents(const Player& man) {
+    constexpr XNumber soon = XNumber::half, drift = 0.32_x, gets = 1.2_x, before = 0.7_x, farther = XNumber::half;     // seconds, metres
     constexpr XNumber body = 0.45_x, leg = 0.7_x, better = 0.1_x;  // metres
     const XVector2 at = man.ball->position2D(), way = at - man.position2D(), run = man.motionEntity.recordVelocity;
     XVector2 best;
     XNumber most = -1;
     for (const int aside : {0, 20, -20, 40, -40}) {
         const XVector2 to = man.inputWorldDirection().xz().normalized().rotate(aside);
-        const XNumber ahead = gets + std::max(before, XVector2::Dot(way, to) + faster * soon);
+        const XNumber ahead = gets + std::max(before, XVector2::Dot(way, to) + farther);
         const XVector2 velocity = (run * drift + to * ahead - way) / soon;
         const XNumber clear = aside == 0 ? body : leg;
         XNumber room = clear;
@@ -300,7 +301,7 @@ static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
 /// past him. That one, and who is to kick, stops it with his back, too, unless it is a shot. Only a shot may come too hard for him.
 static bool takeOnBody(Player& man, bool isHurried) {
     constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
-    constexpr int slow = 2, drops = 3, faster = 1, fastest = 18, sees = 120;   // m/s, degrees
+    constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;   // m/s, degrees
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
@@ -311,7 +312,7 @@ static bool takeOnBody(Player& man, bool isHurried) {
     if (!nearest) return false;
     const XNumber height = ball.GetPredictPos(*nearest).y;
     if (height < knee || height > reachOfHead(isHurried)) return false;
-    const XVector2 velocity = isToRun(man) ? pastOpponents(man, faster) : run / 2 + man.inputWorldDirection().xz().normalized() * drops;
+    const XVector2 velocity = isToRun(man) ? pastOpponents(man) : run / 2 + man.inputWorldDirection().xz().normalized() * drops;
     return playOn(man, keptInPlay(man, velocity.x0z()), *nearest);
 }
 
@@ -335,7 +336,6 @@ bool knocksOn(const Player& man) { return comesToRunner(man) && hasFreeFeet(man)
 /// because he no longer goes for it.
 static bool knockOn(Player& man) {
     constexpr XNumber reach = 0.9_x, stretched = 1.1_x, safe = 0.75_x, before = XNumber::half;        // metres
-    constexpr XNumber faster = 1, past = 2.5_x;        // m/s: than he is, and past an opponent
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity;
     if (!comesToRunner(man)) return false;
@@ -350,7 +350,7 @@ static bool knockOn(Player& man) {
     const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && nextWay.magnitude() < std::max(way.magnitude(), safe) &&
                             XVector2::Dot(nextWay, run.normalized()) < before;
     if (comesLower && !isHurried) return false;
-    return playOn(man, keptInPlay(man, pastOpponents(man, isHurried ? past : faster).x0z()), *drops);
+    return playOn(man, keptInPlay(man, pastOpponents(man).x0z()), *drops);
 }
 
 /// How far his next step reaches: a sprinter stretches for a ball ahead of him, also when his user has just let go of that button.
@@ -393,10 +393,10 @@ static bool playBounce(Player& man) {
     return playOn(man, forward * speed);
 }
 
-static constexpr XNumber ankle = 0.4_x, thigh = 1.1_x, overHead = 2.2_x;       // metres
+static constexpr XNumber thigh = 1.1_x, overHead = 2.2_x;       // metres
 
 /// His own, no higher than `highest`, and a user wants nothing else than to run with it.
-static bool hasBallInStride(const Player& man, XNumber reach = stride, XNumber highest = ankle) {
+static bool hasBallInStride(const Player& man, XNumber reach, XNumber highest) {
     constexpr XNumber beside = 0.4_x, ahead = 1.1_x;   // metres
     const Football& ball = *man.ball;
     const PlayerInput& input = man.pInputInfo;
@@ -503,7 +503,7 @@ static bool kickHopping(Player& man) {
     const Football& ball = *man.ball;
     const bool isHopping = ball.CheckKickType(BallKickType::Dribble) && low <= ball.position.y && ball.position.y <= knee;
     if (!kicksAtOnce(man) || !isHopping || !hasOwnBall(man) || man.getCurA3dCfg() ||
-        XVector2::Distance(ball.position2D(), man.position2D()) > stride) return false;
+        XVector2::Distance(ball.position2D(), man.position2D()) > reachOfStep(man)) return false;
     return shootsNow(man, 0, false) || passesNow(man, 0, false);
 }
 
@@ -524,10 +524,10 @@ static bool stopLate(Player& man) {
 void takeInStride(Player& man) {
     constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
     if (!isPrompt(man) || !hasFreeFeet(man)) return;
-    // Who turns as he runs has no touch under way that would turn the ball, too.
-    const XNumber near = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) ? reachOfStep(man) : stride;
+    // Who only runs after it has no touch under way that would turn the ball, too.
+    const XNumber near = man.getCurA3dCfg() ? stride : reachOfStep(man);
     if (holdForKick(man) || kickLate(man) || kickHopping(man) || stopLate(man)) return;
-    if ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man)) return;
+    if ((carriesBall(man) || (hasBallInStride(man, near, thigh) && rollsAstray(man))) && carryBall(man)) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
