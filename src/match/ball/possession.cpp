@@ -63,18 +63,21 @@ bool isMatesShot(const Player& player) {
            XIntMath::Abs(ball.getPredictPosByX(player.oppTeam->GetBottomLine()).z) < wide;
 }
 
-/// It is there for him to have: a pass to him, one that he has won, one for which he has pressed until now, or one for which his user has got
-/// him. Nobody is there to fetch a shot, nor need he go under a high ball of the others.
+/// It is there for him to have: a pass to him, one that he has won, one with which he runs, also while it hops a step or two ahead of him, one for
+/// which he has pressed until now, or one for which his user has got him. Nobody is there to fetch a shot, nor need he go under a high ball of the
+/// others.
 static bool isHis(const Player& player) {
+    constexpr int steps = 3;                           // metres
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool isOurs = kicker && kicker->team == player.team;
     const bool isPassed = isOurs && ball.lastKickParam.receiverID == player.ID;
     const bool isGiven = player.team->switchCoolTimer > ball.lastBeKickedTime && !isShotOnItsWay(ball) && (isOurs || !isOverHeads(ball));
     const bool isWon = kicker == &player && ball.CheckKickType(BallKickType::Steal);
+    const bool isOwn = kicker == &player && isAtFeet(ball) && XVector2::Distance(ball.position2D(), player.position2D()) < steps;
     InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
     const bool hasPressed = commands && commands->getCommand(CmdType::Defend_Defend).pStatus == InputStatus::Wait2Do;
-    return isGiven || isPassed || isWon || hasPressed || ball.controlledPlayer() == &player;
+    return isGiven || isPassed || isWon || isOwn || hasPressed || ball.controlledPlayer() == &player;
 }
 
 /// Who awaits his own ball already points where he will take it. One of theirs that comes to him he takes with a step or two, whatever way
