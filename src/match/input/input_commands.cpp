@@ -367,11 +367,11 @@ ControllMode InputCmdPool::modeMeant(uint32_t& code, bool isPress, ControllMode 
     return mode;
 }
 
-/// Before the goal nobody still presses for a ball that his man has had for so long: the button that he holds lies on that of the shot.
+/// Before the goal nobody still presses for a ball that his man has had for so long: the button that he holds lies on that of the shot. Who points at
+/// the goal means that as soon as he can have seen whose ball it is.
 bool InputCmdPool::wantsShotByNow(const Ball& ball) const {
-    constexpr XNumber patience = 0.8_x;                // seconds
-    const bool isTime = std::min(sinceWon - patience, sinceDefended) <= SyncSetting::interval;             // just now, or as his buttons change
-    return isTime && sinceWon >= patience && pressed == getCommand(Attack_Shoot).mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
+    constexpr XNumber seen = 0.35_x, patience = 0.8_x;                     // seconds
+    return sinceWon >= (ball.isForGoal ? seen : patience) && pressed == getCommand(Attack_Shoot).mCodeVlue && !ball.isGone;
 }
 
 ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, const Ball& ball) {
@@ -384,9 +384,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
                wantsBall = isAttack && mode == Mode::Defend && !ball.isTheirs && !tackles;
     if (wantsBall) mode = shown, code = 0;
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
-    if (!defends && !isAttack) sinceWon = blink;
-    else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
-    else if (defends) sinceWon = 0;
+    sinceWon = ball.isBeforeGoal ? sinceWon + deltaTime : 0;               // he has seen the touch, whenever his buttons follow
     const bool isTackle = code == getCommand(Defend_Tackle).mCodeVlue, isElse = code && code != sprint && !isTackle;
     sinceTackle = defends && isTackle ? 0 : isElse ? 1 : sinceTackle + deltaTime;
     sinceDefended = defends ? 0 : sinceDefended + deltaTime;

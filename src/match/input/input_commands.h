@@ -94,7 +94,8 @@ struct InputCmdPool {
 
     bool mHashOperation = false;                       ///< a button is pressed in this frame
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
-    /// Seconds since his side won the ball, since a tackle was the last thing that he asked for, and since his buttons were those of defence.
+    /// Seconds since his man won the ball before their goal, since a tackle was the last thing that he asked for, and since his buttons were
+    /// those of defence.
     XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
     uint32_t pressed = 0;                              ///< the code of the kick whose button is down, whatever it means; 0 for none
     ControllMode meant{};                              ///< in which he means his last press, whatever his buttons show
@@ -106,6 +107,7 @@ struct InputCmdPool {
     /// What a user sees of the ball, and where he points.
     struct Ball {
         bool isWon = false, isNearGoal = false, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
+        bool isBeforeGoal = false, isForGoal = false;  ///< his man has touched it last, and close to their goal; the stick points at that
         bool isHis = false;                            ///< or all but his; only looked up for a press
         bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him

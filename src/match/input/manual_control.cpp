@@ -192,7 +192,7 @@ static bool lies(const Player& player, bool isAskedToPass) {
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 /// Close to their goal who points at it means that, and not a ball on the way.
 static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isHis, bool isAskedToPass) {
-    constexpr XNumber close = 12, near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6;              // metres
+    constexpr XNumber close = 12, edge = 20, near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6;   // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const Player* const rival = player.oppTeam->GetNearest(ball.position);
@@ -209,12 +209,15 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isHis, bo
     const Player* const marker = player.oppTeam->GetNearest(player.position());
     const bool isPassToFreeMan = kicker && kicker->team == player.team && isPassed &&
                                  (!marker || XVector2::Distance(marker->position2D(), player.position2D()) > free);
-    const bool isAtGoal = fromGoal(player.position2D()) < close && XVector2::Angle(stick, player.oppTeam->OwnDoor->getCenter() - player.position2D()) < 20;
+    const XNumber besideGoal = XVector2::Angle(stick, player.oppTeam->OwnDoor->getCenter() - player.position2D());
+    const bool isAtGoal = fromGoal(player.position2D()) < close && besideGoal < 20;
     const bool hasIt = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule);
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near && !fliesOut,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isStillHis)),
+            .isBeforeGoal = kicker == &player && toGoal < edge,
+            .isForGoal = stick != XVector2::zero && besideGoal < 45,
             .isHis = isHis,
             .isTheirs = hasIt && !(toGoal < near && isReachingForBall(player)),
             .isGone = away > reach,

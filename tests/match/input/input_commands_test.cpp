@@ -200,13 +200,25 @@ TEST(InputCommands, WhoHoldsPressUntilTheBallIsHisShootsOnlyNearTheGoal) {
     for (const bool isNearGoal : {false, true}) {
         Side side;
         const InputCmd& shot = side.pool.getCommand(CmdType::Attack_Shoot);
-        const InputCmdPool::Ball his{.isWon = true, .isNearGoal = isNearGoal, .isAimed = false};
+        const InputCmdPool::Ball his{.isWon = true, .isNearGoal = isNearGoal, .isBeforeGoal = isNearGoal, .isAimed = false};
         for (int i = 0; i < 20; ++i) side.frame(ControllMode::Defend, side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue, his);
         for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, shot.mCodeVlue, his);
         EXPECT_EQ(shot.need2do(), isNearGoal);
         side.frame(ControllMode::Attack, 0, his);
         side.frame(ControllMode::Attack, shot.mCodeVlue, his);
         EXPECT_TRUE(shot.need2do()) << "the next press is a kick";
+    }
+}
+
+/// An opponent was about to get a mate's pass, and his own man has put a foot in.
+TEST(InputCommands, WhoStopsPressingAsSoonAsHisManHasWonTheBallDoesNotShoot) {
+    for (const bool holdsOn : {false, true}) {
+        Side side;
+        const InputCmd& shot = side.pool.getCommand(CmdType::Attack_Shoot);
+        for (int i = 0; i < 20; ++i) side.frame(ControllMode::Defend, side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue, {.isWon = true, .isNearGoal = true, .isChased = true});
+        for (int i = 0; i < 9; ++i)
+            side.frame(ControllMode::Attack, i < 2 || holdsOn ? shot.mCodeVlue : 0, {.isWon = true, .isNearGoal = true, .isBeforeGoal = true, .isForGoal = true});
+        EXPECT_EQ(shot.need2do(), holdsOn);
     }
 }
 
