@@ -72,7 +72,9 @@ static bool isHis(const Player& player) {
     const Player* const kicker = ball.pLastKickPlayer();
     const bool isOurs = kicker && kicker->team == player.team;
     const bool isPassed = isOurs && ball.lastKickParam.receiverID == player.ID;
-    const bool isGiven = player.team->switchCoolTimer > ball.lastBeKickedTime && !isShotOnItsWay(ball) && (isOurs || !isOverHeads(ball));
+    const XNumber since = player.team->switchCoolTimer - ball.lastBeKickedTime;
+    const bool isSent = since == 0 && isOurs && !ball.lastKickIsPass();        // a mate has just cut it out
+    const bool isGiven = (since > 0 || isSent) && !isShotOnItsWay(ball) && (isOurs || !isOverHeads(ball));
     const bool isWon = kicker == &player && ball.CheckKickType(BallKickType::Steal);
     const bool isOwn = kicker == &player && isAtFeet(ball) && XVector2::Distance(ball.position2D(), player.position2D()) < steps;
     InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;

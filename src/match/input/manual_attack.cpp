@@ -339,6 +339,13 @@ static bool leavesIt(const Thumbs& now) {
     return isNew && leavesBall(now.player);
 }
 
+/// He does not give up a ball of the others to which he runs for an opponent who will not be there sooner.
+static bool runsOnToIt(const Thumbs& now) {
+    const Player* const kicker = now.ball.pLastKickPlayer();
+    return kicker && kicker->team != &now.team && now.player.WhetherGetBall == WhetherGetBall::NegativeGetBall &&
+           now.player.Goal() == Top_GetBall && !whereTheyTakeIt(now.player);
+}
+
 /// An opponent who wants the ball, too, stands before the place where it comes down to their heads: he will have headed it away before
 /// anybody can take it down. From a mate he wins it only if he is nearer to that place, and whoever sprints wants to take
 /// that one along.
@@ -471,7 +478,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     const Player* const holder = now.match.authorityController;
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
     else if (isMatesShot(now.player)) now.freeMove();
-    else if (gets == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
+    else if ((gets == WhetherGetBall::PositiveGetBall || runsOnToIt(now)) && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
     else if (presses && holder && holder->team != &now.team) now.request(Top_Goto_Steal);
     else if (presses || waitsUnderBall(now) || chasesRebound(now) || isUnforeseen(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now)))
         now.request(Top_GetBall);
