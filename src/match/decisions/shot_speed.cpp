@@ -224,11 +224,12 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
     if (goal == ShootHead || goal == ShootHighHead)    // the head gives back what comes
         fastest = XIntMath::Min(fastest, 0.8_x * ball.curVelocity.magnitude() + 8);
     level = level.normalized() * XIntMath::Min(fastest, XIntMath::Max(level.magnitude(), limits ? limits->speedLimitMin : XNumber::zero));
-    // A user who has charged it in full expects a shot from the head, too: it has two thirds of what his foot would give.
+    // A user who has charged it in full expects a shot from the head, too: it has two thirds of what his foot would give, and less than half
+    // with a marker at his shoulder, who lets him head it where he points, but not hard.
     const bool isUsersHeader = isSteeredInPlay(player) && (goal == ShootHead || goal == ShootLowKick);
     if (isUsersHeader) {
         const XNumber foot = GetVHor(player, rowOf(goal == ShootHead ? ShootKick : ShootPush, player), kickDir, kickEnergy, roll).magnitude();
-        level = level.normalized() * std::max(level.magnitude(), foot * 2 / 3);
+        level = level.normalized() * (isPressed(player) ? foot * 0.45_x : std::max(level.magnitude(), foot * 2 / 3));
     }
     XVector3 upwards = GetVVer(player, goal, row, kickEnergy);
     if (isSteeredInPlay(player)) upwards.y = std::min(upwards.y, fastestRise(goal, player, shootPoint, level.magnitude()));

@@ -120,11 +120,6 @@ bool isAtShoulder(const Player& shooter, const Player* other) {
     return !other->IsGk() && XVector2::Distance(other->position2D(), shooter.position2D()) < shoulder;
 }
 
-/// He shoots with an opponent at his shoulder.
-bool isPressed(const Player& shooter) {
-    return std::ranges::any_of(shooter.oppTeam->playerList, [&](const Player* other) { return isAtShoulder(shooter, other); });
-}
-
 /// An opponent jumps with him, to head it away.
 bool isChallenged(const Player& shooter) {
     return std::ranges::any_of(shooter.oppTeam->playerList, [&](const Player* other) {
@@ -179,6 +174,10 @@ int countOnBench(const Player& shooter, int roll) {
 
 }  // namespace
 
+bool isPressed(const Player& shooter) {
+    return std::ranges::any_of(shooter.oppTeam->playerList, [&](const Player* other) { return isAtShoulder(shooter, other); });
+}
+
 KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir, XNumber kickEnergy,
                           const ShootActionResult& touch) {
     const XVector2 from = CheckBallPos(*player.match, player.ball->position2D());
@@ -189,10 +188,11 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
-    // With a marker beside him a user's man heads it anywhere between the middle of the goal and just past the post at which he points.
+    // With a marker beside him a user's man heads it a little to the left or right of the corner at which he points.
     if (isHeader(goal) && player.IsManualControll() && isPressed(player)) {
-        constexpr int wide = 2;                        // metres
-        place.point.y = XIntMath::Sign(place.point.y) * XRandom::Range(XNumber::zero, XIntMath::Abs(door.upPosition().y) + wide);
+        constexpr XNumber stray = 12;                  // degrees
+        const XVector2 aimed = GetCorrectInputDir(player, from, inputDir);
+        place.point = from + aimed.rotate(XRandom::Range(-stray, stray)) * XVector2::Distance(from, place.point);
     }
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;

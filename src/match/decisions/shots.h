@@ -24,6 +24,8 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
                           const ShootActionResult& touch);
 /// Where a shot that he thinks of would go. DRAWS, and WRITES whether it would miss.
 XVector2 GetAutoShootDir(XGoalTypeEnum goal, Player& player, XVector2 ballPos, XVector2 inputDir, XNumber kickEnergy);
+/// He shoots with an opponent at his shoulder.
+bool isPressed(const Player& shooter);
 /// The ball flies from a user's foot, and the draw has let this goalkeeper see in time where to.
 bool hasReadShot(const Player& keeper);
 

@@ -112,7 +112,7 @@ TEST_F(Shots, FlyIntoTheCornerAtWhichAUserPoints) {
     }
 }
 
-TEST_F(Shots, WithTheHeadKeepToTheHalfAtWhichAUserPointsAlsoBesideAMarker) {
+TEST_F(Shots, WithTheHeadGoWhereAUserPointsAlsoBesideAMarker) {
     match.TeamA->controllerType = ControllerType::Manual;
     match.TeamA->SetControllPlayer(&shooter);
     match.be(MatchStateEnum::eRunning);
@@ -124,14 +124,14 @@ TEST_F(Shots, WithTheHeadKeepToTheHalfAtWhichAUserPointsAlsoBesideAMarker) {
     Area3DDataConfigItem header;
     header.speedLimitMax = 20;
     for (const int side : {1, -1}) {
-        const XVector2 ahead(1, 0), way = XVector2(6, side).normalized();
+        const XVector2 ahead(1, 0), way = XVector2(6, 2 * side).normalized();
         ShootActionResult touch{.forward = ahead, .dir = AngleToDrection(Math2D::Angle_Dir2Dir(ahead, way))};
         touch.res.conf = &header;
         int hits = 0;
         for (int i = 0; i < 100; ++i) {
-            const XNumber place = GetShootResult(XGoalTypeEnum::ShootHead, shooter, way, 50, touch).shootPoint.y * side;
-            EXPECT_GE(place, 0);
-            hits += place < post;
+            const XVector2 place = GetShootResult(XGoalTypeEnum::ShootHead, shooter, way, 50, touch).shootPoint;
+            EXPECT_LT(XVector2::Angle(place - from, way), 13);
+            hits += XIntMath::Abs(place.y) < post;
         }
         EXPECT_GT(hits, 50) << "and more often into it than past the post";
     }
