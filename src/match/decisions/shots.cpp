@@ -16,6 +16,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalTypeEnum;
@@ -200,11 +201,12 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     }
     if (place.isSuccess) roll = countOnBench(player, roll);
 
-    // His touch gives the ball its direction within an eighth of the circle. Far beyond, the ball goes along its border.
+    // His touch gives the ball its direction within an eighth of the circle. Far beyond, the ball goes along its border. A user may turn his stick
+    // to the other post until the foot is at the ball: it goes there.
     XVector2 kickDir = (place.point - from).normalized();
     const XNumber off =
         Math2D::Angle_Dir2Dir(touch.forward.Rotate(-(touch.dir - XNumber::half) * 45), kickDir);
-    if (XIntMath::Abs(off) > 35) {
+    if (XIntMath::Abs(off) > 35 && !isSteeredInPlay(player)) {
         const XVector2 border = touch.forward.Rotate(XNumber(off < 0 ? touch.dir - 1 : touch.dir) * -45);
         const auto crossing = Math2D::Point_Cross_LineAndLine(from, border, door.getCenter(),
                                                               door.downPosition() - door.upPosition());

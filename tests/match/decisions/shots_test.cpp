@@ -112,6 +112,18 @@ TEST_F(Shots, FlyIntoTheCornerAtWhichAUserPoints) {
     }
 }
 
+TEST_F(Shots, GoToThePostAtWhichAUserPointsByNowThoughHisFootSwingsForTheOther) {
+    match.TeamA->controllerType = ControllerType::Manual;
+    match.TeamA->SetControllPlayer(&shooter);
+    match.be(MatchStateEnum::eRunning);
+    match.place(2000, line - 2, 0);
+    keeper.catchsuccessValue = keeper.catchoffValue = true;
+    match.ball->resetPos({line - 5, 0, 0});
+    const ShootActionResult touch{.forward = {1, 0}, .dir = AngleToDrection(Math2D::Angle_Dir2Dir({1, 0}, {5, -3}))};
+    for (int i = 0; i < 100; ++i)
+        EXPECT_GT(GetShootResult(XGoalTypeEnum::ShootKick, shooter, XVector2(5, post - 1).normalized(), 50, touch).shootPoint.y, post - 2);
+}
+
 TEST_F(Shots, WithTheHeadGoWhereAUserPointsAlsoBesideAMarker) {
     match.TeamA->controllerType = ControllerType::Manual;
     match.TeamA->SetControllPlayer(&shooter);
