@@ -64,7 +64,7 @@ bool mayHit(const Player& b, const Player& a) {
     if (b.IsFreeMoveTypeGoal() || b.Goal() == Head::Top_GetBall) return false;
     if (doesAny(b, {StopBall, ClearanceHead, ClearanceKick, PassHighKick, PassKick, PassThrough, PassThroughHigh,
                     FakeHeadKick, GoalKeeper_ThrowBallWithHand})) return false;
-    if (isSteeredInPlay(b) && doesAny(b, {ShootKick, ShootHighKick, ShootPush})) return false;         // nobody has asked for a tackle
+    if (isSteeredInPlay(b) && !slides(b) && !jumps(b) && !doesAny(b, {AutoSteal})) return false;       // nobody has asked for a tackle
     if (doesAny(b, {GoalKeeper_Clearance, GoalKeeper_CatchingBall, PredictSteal}) && b.ball->pLastKickPlayer() == &b &&
         FuncSwitchConfig::Singleton().GKfoul) return false;
     return !doesAny(b, {BlockOut, Collision, StepBlock2, Avoid, AvoidPush});
