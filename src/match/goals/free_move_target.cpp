@@ -313,14 +313,14 @@ void RunTarget::doAvoidPlayerNew() {
 }
 
 /// An opponent trots before a ball that is out of reach, and holds a user's man up with his body: that one runs past him, on the side where
-/// the ball is, or where the stick points if that is as good.
+/// the ball is, or where the stick points if that is as good. On the way to one that is farther off he is sooner there if he does not turn.
 void RunTarget::getPast() {
-    constexpr XNumber touching = 0.8_x, reach = 1.5_x, trot = 4;           // metres, m/s
+    constexpr XNumber touching = 0.8_x, reach = 1.5_x, far = 4, trot = 4;  // metres, m/s
     constexpr int beside = 80;                         // degrees
     const bool wantsBall = man.Goal() == Top_GetBall || man.Goal() == Top_Goto_Steal;
     const Player* const opponent = man.oppTeam->GetNearest(man.position());
     if (!wantsBall || !opponent || ball.IsHighBallNow || ball.pLastKickPlayer() == &man || !isFarther(ball.position2D(), place, reach) ||
-        isFarther(opponent->position2D(), place, touching)) return;
+        isFarther(ball.position2D(), place, far) || isFarther(opponent->position2D(), place, touching)) return;
     const XVector2 way = point - place, toHim = opponent->position2D() - place, stick = man.inputWorldDirection().xz();
     const XNumber off = Math2D::Angle_Dir2Dir(toHim, way), wish = Math2D::Angle_Dir2Dir(toHim, stick);
     if (XIntMath::Abs(off) >= beside || XVector2::Dot(opponent->motionEntity.recordVelocity, way.normalized()) > trot) return;
