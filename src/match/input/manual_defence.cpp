@@ -216,10 +216,11 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     const bool goesAtBall = presses && now.player.IsManualControll() && now.team.info->DefenceMode == 0;
     if (!holds) {
         if (goesAtBall && canTackle && stealsAsHePresses(now)) return &now.command(Defend_Defend);
-        // Until his user has seen that they have the ball, he defends by himself. Where it is not near, he does so only if his thumb rests.
+        // Until his user has seen that they have the ball, he defends by himself if the thumb rests. Who is steered would only lose his run by it,
+        // unless nobody has got hold of the ball beside him.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
-        const bool isNear = XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
-        const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace && (isNear || !now.player.HasInputDirection());
+        const bool isBesideIt = !now.match.authorityController && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
+        const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace && (isBesideIt || !now.player.HasInputDirection());
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
         const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
         const bool fights = fightsForKick(now);
