@@ -101,6 +101,7 @@ std::string playOnce(const Situation& situation, int chances) {
     if (!situation.thumbs.empty() && !situation.men.empty()) {
         match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);
         match.TeamA->SetControllPlayer(&find(match, situation.men.front().who));
+        match.TeamA->pLastControllPlayerId = 0;        // his user has had him for long
     }
     match.ball->resetPos(inAir(situation.ball));
     if (!situation.flies.empty() && !situation.kicker) played.kick(inAir(situation.flies));

@@ -136,13 +136,23 @@ bool isSentAfterBall(const Player& steered) {
     return steered.speedUpKeydown() && steered.HasInputDirection() && (isAhead(steered.ball->position2D()) || isAhead(firstMeeting(steered)));
 }
 
+/// His thumb is on the button of another man. He answers a pass of the others in the very moment in which the game does: so the buttons of this
+/// frame count, too, though the match takes them in only later.
+bool asksForMan(const MatchTeam& team) {
+    const GameMatch& match = *team.match;
+    const InputCmdPool* const commands = team.controllPlayer->pInputInfo.pInputCommandPool;
+    if (!commands) return false;
+    const InputCmd& other = commands->getCommand(CmdType::Defend_Switch);
+    const InputWord thumbs{match.getClientInput(team.camp)};
+    return other.isPressing() ||
+           (thumbs.button() == other.mCodeVlue && thumbs.getControllMode(match.IsMatchNewbie()) == other.mControllMode);
+}
+
 /// Whom a user has asked for stays his for a second, whatever the others make of the ball's way, and for as long as he sends him after a ball
-/// that he can still get to, and that nobody has touched since. While his thumb is on that button he is about to get another man, and two would
-/// be one too many.
+/// that he can still get to, and that nobody has touched since. Who asks for another man is about to get him, and two would be one too many.
 bool isChosen(const MatchTeam& team) {
     const Player& steered = *team.controllPlayer;
-    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
-    if (commands && commands->getCommand(CmdType::Defend_Switch).isPressing()) return true;
+    if (asksForMan(team)) return true;
     if (!mayKeepHim(team) || steered.ID != team.manualSwitchId) return false;
     constexpr int far = 3;                             // seconds
     return team.match->realTimePassed - team.switchCoolTimer < 1 ||
@@ -416,7 +426,7 @@ struct DefenceChoice {
         return XVector2::Dot(mate.position2D() - place, team.GetForwardDir()) > level;
     }
     XNumber timeToBall(const Player& mate) const;
-    XNumber hadHim() const;
+    bool isUnseen() const;
     Player* pointedAt() const;
     Player* nextToBall(bool isAsked) const;
     void followBall();
@@ -499,11 +509,12 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
     }
 }
 
-/// For how long the user had his man when he pressed "another man", in seconds.
-XNumber DefenceChoice::hadHim() const {
+/// The game has changed his man by itself, so shortly before he pressed "another man" that he had not seen it.
+bool DefenceChoice::isUnseen() const {
     InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
     const InputCmd* const other = commands ? &commands->getCommand(CmdType::Defend_Switch) : nullptr;
-    return elapsed - (other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0);
+    const XNumber held = other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0;
+    return steered.ID != team.manualSwitchId && elapsed - held <= SyncSetting::ms333;
 }
 
 /// At whom the user points, him he gets, however far he is. A thumb is not exact, and the first degrees beside him say most: of those about there he
@@ -516,8 +527,8 @@ Player* DefenceChoice::pointedAt() const {
     constexpr XNumber moment = 0.1_x, rather = 2.5_x, never = 100;     // seconds: a mate is meant so much rather than the ball
     const XVector2 stick = steered.pInputInfo.chargingInputWorld.xz();
     if (!isUsers(team) || stick == XVector2()) return nullptr;
-    const Player* const before = hadHim() <= SyncSetting::ms200 ? team.GetPlayer(team.pLastControllPlayerId) : nullptr;
-    const Player& seen = before && steered.ID != team.manualSwitchId ? *before : steered;
+    const Player* const before = isUnseen() ? team.GetPlayer(team.pLastControllPlayerId) : nullptr;
+    const Player& seen = before ? *before : steered;
     const auto misses = [&](XVector2 place, XVector2 run) {
         const XVector2 way = place - seen.position2D() - (run - seen.motionEntity.recordVelocity) * moment;
         const XNumber angle = XVector2::Angle(way, stick);
@@ -649,8 +660,7 @@ DefenceChoice::Next DefenceChoice::future() const {
 
 /// The user asks for another man, but the game has given him this one for the same reason, hardly before he pressed the button.
 bool DefenceChoice::isWishForThisMan() const {
-    if (!team.isNeedManualSwitch || !isUsers(team) || team.switchStickInputDirection) return false;
-    if (hadHim() > SyncSetting::ms333 || steered.ID == team.manualSwitchId) return false;
+    if (!team.isNeedManualSwitch || !isUsers(team) || team.switchStickInputDirection || !isUnseen()) return false;
     const Player* const meant = pointedAt();
     return !meant || meant == &steered;
 }
