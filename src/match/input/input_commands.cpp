@@ -331,7 +331,7 @@ bool InputCmdPool::wantsKick(CmdType kick, bool attacks, const Ball& ball) const
     const bool aims = ball.isAimed && !ball.isChased, isLost = ball.isTheirs || ball.isFought;
     const XNumber shown = sinceDefended + SyncSetting::interval, unsure = aims ? 0 : ball.isAimed ? blink : settles;
     switch (kick) {
-        case Attack_Pass: return !ball.lies && (ball.isHis || (attacks && !(isLost && ball.isGone)));
+        case Attack_Pass: return !ball.lies && (ball.isHis || attacks);
         case Attack_PassThrough: return attacks ? !ball.isGone || ((aims || !isLost) && shown >= unsure) : ball.isHis && ball.isAimed;
         case Attack_PassHigh: return attacks && (aims || !isLost) && shown >= std::max(blink, unsure);
         case Attack_Shoot:                             // from afar only a ball that he has won
@@ -351,6 +351,7 @@ ControllMode InputCmdPool::modeMeant(uint32_t& code, bool isPress, ControllMode 
         const bool isHeldOn = attacks && code != pressed;                  // since he defended
         const bool isKick = !isHeldOn && wantsKick(place->kick, attacks, ball);
         hasAskedForMan = isPass && !isKick;
+        passesIfHeld = isPass && isKick && !ball.isHis && ball.isGone && (ball.isTheirs || ball.isFought);
         if (isKick) meant = attacks ? asShown : Mode::Attack;
         else meant = !place->other || (isPass && attacks) ? asShown : Mode::Defend;
         if (isPass && isKick) getCommand(Defend_Switch).clear();
@@ -421,7 +422,20 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     }
     if (pressesToo) press.pStatus = InputStatus::Down;
     if (meansPass) getCommand(Attack_Pass).comeDue(asked);     // no pause after an earlier kick drops it
-    return mode;
+    return isTapForMan(ball.isGone) ? Mode::Defend : mode;
+}
+
+/// The ball has gone off from his man to them, and his buttons are still those of attack. Who wants the pass that stands there holds it, to charge it.
+/// Who wants another man taps, as he does in defence.
+bool InputCmdPool::isTapForMan(bool isGone) {
+    InputCmd& pass = getCommand(Attack_Pass);
+    if (!passesIfHeld || pass.isPressing()) return false;
+    passesIfHeld = false;
+    hasAskedForMan = isGone && pass.pStatus == InputStatus::Wait2Do && pass.pDurationDown <= blink;
+    if (!hasAskedForMan) return false;
+    getCommand(Defend_Switch).comeDue(pass.pDurationDown);
+    pass.clear();
+    return true;
 }
 
 InputCmd* InputCmdPool::waitingKick(bool orHeld) {
@@ -441,6 +455,7 @@ void InputCmdPool::clearAll() {
 /// was a press for the ball. A tackle that is held his new man goes on with. Whoever had asked for another man has got him, and no pass as well.
 void InputCmdPool::passOn(bool mayShoot) {
     if (hasAskedForMan) getCommand(Attack_Pass).clear();
+    passesIfHeld = false;
     for (InputCmd& command : mCommands) {
         if (command.pType == InputType::Press_Down && command.isHeld) command.becomeDue();
         else if (!command.isForNextMan() || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();

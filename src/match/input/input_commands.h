@@ -100,9 +100,10 @@ struct InputCmdPool {
     uint32_t pressed = 0;                              ///< the code of the kick whose button is down, whatever it means; 0 for none
     ControllMode meant{};                              ///< in which he means his last press, whatever his buttons show
     bool hasAskedForMan = false;                       ///< and not for a pass, when he last pressed that button
+    bool passesIfHeld = false;                         ///< and a tap on that button asks for another man
     XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, pressed, meant, hasAskedForMan, aimedFrom, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, pressed, meant, hasAskedForMan, passesIfHeld, aimedFrom, mCommands)
 
     /// What a user sees of the ball, and where he points.
     struct Ball {
@@ -143,6 +144,7 @@ struct InputCmdPool {
     const Place* placeOf(uint32_t code, ControllMode shown) const;
     bool wantsKick(CmdType kick, bool attacks, const Ball& ball) const;
     ControllMode modeMeant(uint32_t& code, bool isPress, ControllMode shown, const Ball& ball);
+    bool isTapForMan(bool isGone);
     void dropPasses();
     bool wantsShotByNow(const Ball& ball) const;
 

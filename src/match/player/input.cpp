@@ -1,5 +1,6 @@
 #include "match/input/input_commands.h"
 #include "match/player/player.h"
+#include "match/team/match_team.h"
 
 /// His user has asked for another man, and pointed at him while the button was down.
 static bool asksForMan(InputCmdPool& commands) {
@@ -30,7 +31,8 @@ void PlayerInput::setIsCharging(bool charging) {
     isCharging = charging;
     if (charging || (lastIsCharging && curEnergy == 0)) EventOnCharge(isCharging, curEnergy);
     lastIsCharging = isCharging;
-    if (!isCharging && !hasAskedForKick()) chargingInputWorld = XVector3::zero;
+    const bool isForMan = own->team && own->team->isNeedManualSwitch;      // the same aim says whom he wants instead
+    if (!isCharging && !hasAskedForKick() && !isForMan) chargingInputWorld = XVector3::zero;
 }
 
 bool PlayerInput::isPressing() const { return pCurentCommand && pCurentCommand->isPressing(); }

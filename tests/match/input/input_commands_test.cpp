@@ -150,7 +150,7 @@ TEST(InputCommands, ThePassButtonMeansWhatItMeantWhenItWasPressed) {
     using enum CmdType;
     constexpr bool attacks = true, defends = false;
     struct Case { bool attacks, isOther; std::string frames; std::optional<CmdType> meant; XNumber steered = 10, pause = 0; };
-    for (const Case& c : std::vector<Case>{{attacks, false, "###.", Attack_Pass}, {attacks, true, "###.", {}}, {attacks, true, "##|#.", {}}, {defends, false, "###.", Defend_Switch},
+    for (const Case& c : std::vector<Case>{{attacks, false, "###.", Attack_Pass}, {attacks, true, "###.", Defend_Switch}, {attacks, true, "##|#.", Defend_Switch}, {attacks, true, "######.", Attack_Pass}, {defends, false, "###.", Defend_Switch},
                                            {defends, true, "###.", Attack_Pass}, {defends, true, "##|#.", Attack_Pass}, {defends, false, "##|.", Attack_Pass},
                                            {defends, false, "##|.", {}, 0.2_x}, {defends, false, "##########|.", {}}, {defends, false, "##..|.", {}}, {defends, false, "######|##.", {}}, {defends, false, "##.|.", Attack_Pass},
                                            {defends, false, ".##|.", Attack_Pass, 10, 0.2_x}, {defends, false, "##|.>", {}}, {defends, true, "##|.>", Attack_Pass}}) {
