@@ -762,8 +762,10 @@ static void choose(MatchTeam& team, bool& treeAsks) {
     Player* const before = team.controllPlayer;
     // Who asks for another man gets him, though one of his side may already be on his way to the ball.
     const bool asks = team.isNeedManualSwitch && isUsersInPlay(team);
-    const bool attacks =
-        !asks && (goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam))));
+    // For a moment everybody may still make for a ball that an opponent has touched just before his pass. Its receiver is known only now.
+    const bool hasPassed = isUsers(team) && team.readyReceiver;
+    const bool attacks = !asks && (hasPassed || goesForBall(team) ||
+                                   (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam))));
     if (Player* const winner = justWonIt(team)) {
         steer(team, winner);
     } else if (attacks) {

@@ -225,7 +225,13 @@ TEST_F(Steering, SendsAUserAfterHisPassUntilSomebodyTouchesIt) {
     for (int frame = 0; frame < 5; ++frame) afterFrame();
     EXPECT_EQ(ours.controllPlayer->ID, 1009);
 
+    theirs.isAttackingPre = true;                      // one of them touched it just before the pass
+    pass();
+    theirs.isAttackingPre = false;
     ours.isAttackingPre = true;
+    for (int frame = 0; frame < 5; ++frame) afterFrame();
+    EXPECT_EQ(ours.controllPlayer->ID, 1009);
+
     Player& thrower = *match.GetPlayer(1002);
     match.ball->resetPos(thrower.position() + XVector3(1, 2, 0));
     match.ball->setLastKickPlayer(&thrower);
