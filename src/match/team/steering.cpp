@@ -518,13 +518,14 @@ bool DefenceChoice::isUnseen() const {
 }
 
 /// At whom the user points, him he gets, however far he is. A thumb is not exact, and the first degrees beside him say most: of those about there he
-/// rather means one who is soon at the ball, and of two in one line the nearer. Who points at the ball itself means whoever is next there, and nobody
-/// by name. He has pointed where he saw them, a moment ago. Just after their pass the game often changes his man as he presses: then he has pointed
-/// from the one whom he saw, and may have meant the one who has come.
+/// rather means one who is soon at the ball, and of two in one line the nearer. Among those who are all far from it nobody is sooner. Who points at the
+/// ball itself means whoever is next there, and nobody by name. He has pointed where he saw them, a moment ago. Just after their pass the game often
+/// changes his man as he presses: then he has pointed from the one whom he saw, and may have meant the one who has come.
 Player* DefenceChoice::pointedAt() const {
     constexpr int close = 25, far = 25;                // degrees, metres: so far off counts as a second later at the ball
     constexpr XNumber few = 1.5_x;                     // degrees: so few beside him do, too
     constexpr XNumber moment = 0.1_x, rather = 2.5_x, never = 100;     // seconds: a mate is meant so much rather than the ball
+    constexpr int late = 9;                            // seconds: who needs longer to the ball can do nothing about it soon
     const XVector2 stick = steered.pInputInfo.chargingInputWorld.xz();
     if (!isUsers(team) || stick == XVector2()) return nullptr;
     const Player* const before = isUnseen() ? team.GetPlayer(team.pLastControllPlayerId) : nullptr;
@@ -538,7 +539,8 @@ Player* DefenceChoice::pointedAt() const {
     XNumber least = never, soonest = never;
     for (Player* const mate : team.playerList) {
         if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = timeToBall(*mate), distance = XVector2::Distance(mate->position2D(), seen.position2D());
+        const XNumber time = XIntMath::Min(timeToBall(*mate), late);
+        const XNumber distance = XVector2::Distance(mate->position2D(), seen.position2D());
         const XNumber off = misses(mate->position2D(), mate->motionEntity.recordVelocity) + distance / far + time;
         if (off < least) least = off, meant = mate;
         soonest = XIntMath::Min(soonest, time);
