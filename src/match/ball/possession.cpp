@@ -33,9 +33,12 @@ bool isOverHeads(const Football& ball) {
     return ball.IsHighBallNow && flight && flight->startTime == 0;
 }
 
-bool dropsBeside(const Player& player) {
-    constexpr int steps = 2;                           // metres
-    return isOverHeads(*player.ball) && XVector2::Distance(firstMeeting(player), player.position2D()) < steps;
+bool dropsNear(const Player& player) {
+    constexpr int beside = 2, near = 6;                // metres
+    if (!isOverHeads(*player.ball)) return false;
+    const XVector2 way = firstMeeting(player) - player.position2D();
+    const bool isLedThere = player.HasInputDirection() && XVector2::Angle(way, player.inputWorldDirection().xz()) < 60;
+    return way.magnitude() < beside || (way.magnitude() < near && !isLedThere && !whereTheyTakeIt(player));
 }
 
 XNumber timeToBall(Player& player) {
@@ -82,10 +85,10 @@ static bool isHis(const Player& player) {
     return isGiven || isPassed || isWon || isOwn || hasPressed || ball.controlledPlayer() == &player;
 }
 
-/// Who awaits his own ball already points where he will take it. One of theirs that comes to him he takes with a step or two, whatever way
+/// Who awaits his own ball already points where he will take it. One of theirs that comes to him he takes with a few steps, whatever way
 /// he runs: there the stick says so, too.
 bool leavesBall(Player& player) {
-    if (!player.HasInputDirection() || isHis(player) || dropsBeside(player)) return false;
+    if (!player.HasInputDirection() || isHis(player) || dropsNear(player)) return false;
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const XVector2 point = getGetballPoint(player), way = point - player.position2D();

@@ -40,8 +40,9 @@ struct GodGetBall {
 bool isAtFeet(const Football& ball);
 /// It has been played high and has not come down yet.
 bool isOverHeads(const Football& ball);
-/// It comes down a step or two from where he is: a user's man takes it, and the stick only says where to.
-bool dropsBeside(const Player& player);
+/// It comes down a step or two from where he is, or a few steps and no opponent is there before him: a user's man takes it, and the stick only
+/// says where to, however long it is still in the air. While the stick leads him there he runs as he is told.
+bool dropsNear(const Player& player);
 /// Seconds until he and the ball are both where he will take it.
 XNumber timeToBall(Player& player);
 /// No opponent on his feet will be at it earlier than so many seconds after him.

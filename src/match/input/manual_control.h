@@ -75,7 +75,7 @@ struct Thumbs {
 
 /// Nobody has it, and it lies at his feet or comes his way.
 bool wantsLooseBall(const Thumbs& now);
-/// A high ball comes down near him, and his thumb rests, or it is only a step or two.
+/// A high ball comes down near him, who is the first of his side there: he goes under it.
 bool waitsUnderBall(const Thumbs& now);
 
 // Each gives the command that it acts on, whose charge is shown; null for none.

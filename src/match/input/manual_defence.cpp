@@ -70,23 +70,17 @@ void SetDefenceGoal(Player& player) {
 
 // ---- a ball that nobody has ----
 
-/// It flies over heads, and comes down near him, who is the first of his side there: he goes under it, also when an opponent does.
 /// For whom a pass of his own side is, that is settled already.
-static bool fallsToHim(const Thumbs& now) {
-    constexpr XNumber near = 6;                        // metres
+bool waitsUnderBall(const Thumbs& now) {
     const Player* const kicker = now.ball.pLastKickPlayer();
     const bool isOwnPass = kicker && kicker->team == &now.team && now.ball.lastKickIsPass();
-    return !now.match.authorityController && !isOwnPass && isOverHeads(now.ball) && now.player.IsManualControll() &&
-           now.team.suitGetBallPlayer == &now.player && XVector2::Distance(firstMeeting(now.player), now.player.position2D()) < near &&
-           !whereTheyTakeIt(now.player);
+    return !now.match.authorityController && !isOwnPass && now.player.IsManualControll() && now.team.suitGetBallPlayer == &now.player && dropsNear(now.player);
 }
-
-bool waitsUnderBall(const Thumbs& now) { return (!now.player.HasInputDirection() || dropsBeside(now.player)) && fallsToHim(now); }
 
 /// Who presses takes it, and also fights for one that an opponent would have a moment earlier. One who lies on the grass has to get up first.
 static bool takesBall(const Thumbs& now) {
     if (now.match.authorityController || !now.player.IsManualControll()) return false;
-    if (fallsToHim(now)) return true;
+    if (waitsUnderBall(now)) return true;
     return isFirstAtBall(now.player, now.player.Goal() == Top_GetBall ? -SyncSetting::ms333 : -SyncSetting::ms200);
 }
 
