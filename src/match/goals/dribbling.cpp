@@ -21,6 +21,7 @@
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/practice.h"
@@ -496,15 +497,21 @@ static bool kickLate(Player& man) {
     return shootsNow(man, time, place.y > hips) || passesNow(man, time, place.y > knee);
 }
 
-/// The ball that he has knocked on still hops, and no foot swings for the kick that he is asked for since: his step plays it as soon as it is at a
-/// foot's height. He does not run on beside it until it is down.
+/// No foot swings for the kick that he is asked for, and the ball hops or drops beside him: one that he has knocked on, or that has come off
+/// somebody. Whatever is next to it plays it, and he does not run on beside it until it is down. Above his knee a foot or his head may still be about
+/// to swing for it.
 static bool kickHopping(Player& man) {
-    constexpr XNumber low = 0.3_x, knee = 0.8_x;       // metres
+    constexpr XNumber low = 0.3_x, knee = 0.8_x, hips = 1;         // metres
+    constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
-    const bool isHopping = ball.CheckKickType(BallKickType::Dribble) && low <= ball.position.y && ball.position.y <= knee;
-    if (!kicksAtOnce(man) || !isHopping || !hasOwnBall(man) || man.getCurA3dCfg() ||
+    const Player* const holder = ball.controlledPlayer();
+    const XNumber height = ball.position.y;
+    if (!kicksAtOnce(man) || (holder && holder != &man) || man.getCurA3dCfg() || height < low || height > reachOfHead(true) ||
         XVector2::Distance(ball.position2D(), man.position2D()) > reachOfStep(man)) return false;
-    return shootsNow(man, 0, false) || passesNow(man, 0, false);
+    const bool staysWithHim = hasTouchedLast(man) ? isAtFeet(ball) : (ball.curVelocity.xz() - man.motionEntity.recordVelocity).magnitude() < fast,
+               mayStillSwing = height > knee && man.pInputInfo.pCurentCommand->age() <= SyncSetting::ms100;
+    if (!staysWithHim || mayStillSwing || isMatesShot(man)) return false;
+    return shootsNow(man, 0, height > hips) || passesNow(man, 0, height > knee);
 }
 
 /// The thumb rests, or the ball flashes past and can't be passed on to the mate who is meant: his step stops it, and his body one in the air.
