@@ -225,11 +225,13 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
         fastest = XIntMath::Min(fastest, 0.8_x * ball.curVelocity.magnitude() + 8);
     level = level.normalized() * XIntMath::Min(fastest, XIntMath::Max(level.magnitude(), limits ? limits->speedLimitMin : XNumber::zero));
     // A user who has charged it in full expects a shot from the head, too: it has two thirds of what his foot would give, and less than half
-    // with a marker at his shoulder, who lets him head it where he points, but not hard.
+    // with a marker at his shoulder, who lets him head it where he points, but not hard. Out of a run it has his own pace as well.
     const bool isUsersHeader = isSteeredInPlay(player) && (goal == ShootHead || goal == ShootLowKick);
     if (isUsersHeader) {
         const XNumber foot = GetVHor(player, rowOf(goal == ShootHead ? ShootKick : ShootPush, player), kickDir, kickEnergy, roll).magnitude();
-        level = level.normalized() * (isPressed(player) ? foot * 0.45_x : std::max(level.magnitude(), foot * 2 / 3));
+        const XNumber whole = std::max(level.magnitude(), foot * 2 / 3), run = XVector2::Dot(player.motionEntity.recordVelocity, level.xz().normalized());
+        constexpr int jog = 3;                         // m/s: no more than he needs to jump
+        level = level.normalized() * (isPressed(player) ? std::min(whole, foot * 0.45_x + std::max(run - jog, XNumber::zero)) : whole);
     }
     XVector3 upwards = GetVVer(player, goal, row, kickEnergy);
     if (isSteeredInPlay(player)) upwards.y = std::min(upwards.y, fastestRise(goal, player, shootPoint, level.magnitude()));
