@@ -343,6 +343,9 @@ class Arbitration {
     void SetSuitGetBallPlayer(MatchTeam& team) {
         if (team.isAttacking && !team.oppTeam->ballPathPreHard) SetSuitGetBallPlayerAtt(team);
         else SetSuitGetBallPlayerDef(team);
+        // A pass to a user's man is his, though he may be about to run past its line, and a mate stands farther along.
+        Player* const steered = team.GetControllPlayer();
+        if (steered && steered->IsManualControll() && ReceiverShouldHold(steered)) team.suitGetBallPlayer = steered;
         Player*& mate = fetchers[team.camp == TeamCamp::A ? 0 : 1];
         mate = fetcher(team);
         if (mate) team.suitGetBallPlayer = mate;
