@@ -202,7 +202,9 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const Football& ball = *mOwner.ball;
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
     const bool isAsked = isAskedKick(mOwner, next.pType);
-    if (isBeforeKick && isAsked && touch.isStop()) return true;        // he kicks it first time
+    // He kicks it first time. The foot that is about to meet it plays the kick as well as a new swing, and an opponent may be there before that.
+    const bool isAboutToMeetIt = touch.preJudgeTime - mOwner.CurMotionTime() <= SyncSetting::ms100 && ball.kickedCount == mOwner.motionEntity.kickBallCount;
+    if (isBeforeKick && isAsked && touch.isStop()) return !isAboutToMeetIt;
     // His user has thought better of that kick.
     const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
     const bool isPass = InCollection(next.pType, ChildGoalType::IsPassOrThrough) || InCollection(running, ChildGoalType::IsPassOrThrough);
