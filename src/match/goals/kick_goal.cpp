@@ -25,7 +25,8 @@ static bool isForReceiver(const Player& passer, XGoalTypeEnum kick) {
 }
 
 bool asksAnew(const Player& player, XGoalTypeEnum kick) {
-    return kicksAtOnce(player) && player.pInputInfo.pCurentCommand->age() <= player.CurMotionTime() && !isForReceiver(player, kick);
+    const InputCmd* const asked = player.pInputInfo.pCurentCommand;    // a computer's man has none
+    return kicksAtOnce(player) && asked && asked->age() <= player.CurMotionTime() && !isForReceiver(player, kick);
 }
 
 void XBaseKickGoal::meetBallNow() {

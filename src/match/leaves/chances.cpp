@@ -100,8 +100,10 @@ int markersAround(const Player& receiver) {
     }));
 }
 
-/// Nobody is at him soon after the ball: who runs already comes the farther, the longer it is on its way.
+/// Nobody is at him soon after the ball: who runs already comes the farther, the longer it is on its way. A goalkeeper
+/// could only clear it.
 bool isFree(const LeafView& now, const Player& mate) {
+    if (mate.IsGk()) return false;
     constexpr int near = 4, ball = 15;                 // metres, m/s
     const XNumber time = XNumber::half + XVector2::Distance(soon(mate), ballBase(now)) / ball;
     return std::ranges::none_of(mate.oppTeam->playerList, [&](const Player* opponent) {

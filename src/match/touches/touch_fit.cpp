@@ -378,13 +378,17 @@ bool CheckEmergency(Player& player) {
     return player.CheckEmergencyResult;
 }
 
-bool isSteeredInPlay(const Player& player) {
-    if (!player.IsManualControll()) return false;
-    const GameMatch& match = *player.match;            // lessons rely on the usual touches
-    return match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
-}
+/// Lessons rely on the usual touches.
+static bool isOpenPlay(const GameMatch& match) { return match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie(); }
 
-bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
+bool isSteeredInPlay(const Player& player) { return player.IsManualControll() && isOpenPlay(*player.match); }
+
+bool kicksAtOnce(const Player& player) {
+    if (isHurriedByUser(player))
+        return isPrompt(player) && InCollection(player.executionCom.inputGoalType, HeadGoalType::AllPass) && !player.ball->IsHighBallNow &&
+               isOpenPlay(*player.match);
+    return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd();
+}
 
 bool isToRun(const Player& player) { return isSteeredInPlay(player) && player.HasInputDirection() && !kicksAtOnce(player); }
 
