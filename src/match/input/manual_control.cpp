@@ -225,7 +225,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isHis, bo
             .lies = lies(player, isAskedToPass),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer,
             .isAimed = stick != XVector2::zero,
-            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60 && !isAtGoal};
+            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 45 && !isAtGoal};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
