@@ -335,7 +335,7 @@ bool InputCmdPool::wantsKick(CmdType kick, bool attacks, const Ball& ball) const
         case Attack_PassThrough: return attacks ? !ball.isGone || ((aims || !isLost) && shown >= unsure) : ball.isHis && ball.isAimed;
         case Attack_PassHigh: return attacks && (aims || !isLost) && shown >= std::max(blink, unsure);
         case Attack_Shoot:                             // from afar only a ball that he has won
-            if (!attacks) return ball.isNearGoal && ball.isWon && !ball.isGone && aims;
+            if (!attacks) return ball.isNearGoal && aims && !ball.isTheirs && (ball.isForGoal || (ball.isWon && !ball.isGone));
             return !ball.isTheirs && (ball.isNearGoal ? shown >= unsure : ball.isWon && !ball.isLoose && shown >= settles);
         default: return attacks || ball.isHis;
     }

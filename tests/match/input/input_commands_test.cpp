@@ -245,10 +245,10 @@ TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
 /// The ball is his, or as good as his, and the buttons are still those of defence. The kick waits for it when he lets go.
 TEST(InputCommands, WhoPressesBeforeHisButtonsChangeMeansWhatLiesThereInAttack) {
     using enum CmdType;
-    const InputCmdPool::Ball comes{.isNearGoal = true, .isHis = true}, passes{.isNearGoal = true},
+    const InputCmdPool::Ball comes{.isNearGoal = true, .isHis = true}, passes{.isNearGoal = true}, loose{.isNearGoal = true, .isForGoal = true, .isGone = true},
         his{.isWon = true, .isNearGoal = true, .isHis = true}, chased{.isWon = true, .isNearGoal = true, .isHis = true, .isChased = true}, farOff{.isWon = true, .isHis = true};
     struct Case { CmdType pressed, meant; InputCmdPool::Ball ball; };
-    for (const Case& c : std::vector<Case>{{Defend_Switch, Attack_Pass, comes}, {Defend_Switch, Defend_Switch, passes}, {Defend_Defend, Attack_Shoot, his},
+    for (const Case& c : std::vector<Case>{{Defend_Switch, Attack_Pass, comes}, {Defend_Switch, Defend_Switch, passes}, {Defend_Defend, Attack_Shoot, his}, {Defend_Defend, Attack_Shoot, loose},
                                            {Defend_Defend, Defend_Defend, chased}, {Defend_Defend, Defend_Defend, farOff}, {Defend_Defend, Defend_Defend, passes}}) {
         Side side;
         const uint32_t button = side.pool.getCommand(c.pressed).mCodeVlue;
