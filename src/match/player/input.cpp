@@ -1,3 +1,4 @@
+#include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
@@ -15,7 +16,17 @@ void PlayerInput::setInputWorldDirection(XVector3 direction) {
     if (direction != XVector3::zero && !isAimed) aimKick();
 }
 
+/// The game has given him this man just as he asked for another one: until he can have seen that, his thumb points from the man before.
+static bool pointsFromBefore(const Player& player) {
+    const InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
+    if (!commands || !player.team) return false;
+    const InputCmd& other = commands->getCommand(CmdType::Defend_Switch);
+    const XNumber held = other.pDurationDown, steered = player.match->realTimePassed - player.team->switchCoolTimer;
+    return other.isPressing() && held > SyncSetting::interval && held <= blink && steered < held;
+}
+
 void PlayerInput::aimKick() {
+    if (inputWord != XVector3::zero && pointsFromBefore(*own)) return;
     chargingInputWorld = inputWord;
     if (pInputCommandPool) pInputCommandPool->aimedFrom = own->position2D();
 }

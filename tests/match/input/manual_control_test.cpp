@@ -314,6 +314,22 @@ TEST_F(ManualControl, WhatTheirGoalkeeperThrowsIsDefendedUntilItIsNearlyHis) {
     EXPECT_EQ(match.ball->pLastKickPlayer(), match.GetPlayer(2000)) << "he can ask for a pass before he has it";
 }
 
+/// As the game gives him this man, or a second later.
+TEST_F(ManualControl, WhoAsksForAnotherManAsTheGameGivesHimOneHasPointedFromTheManBefore) {
+    const uint32_t another = match.comManual->poolOf(TeamCamp::A).getCommand(CmdType::Defend_Switch).mCodeVlue;
+    match.ball->resetPos({-40, 0, 0});                 // no pass can be meant
+    match.realTimePassed += 10;
+    for (const int since : {0, 1}) {
+        press(ControllMode::Defend, 0, {});
+        team.switchCoolTimer = match.realTimePassed - since;
+        press(ControllMode::Defend, another, {1, 0});
+        const XVector3 first = man.pInputInfo.chargingInputWorld;
+        match.realTimePassed += SyncSetting::interval;
+        press(ControllMode::Defend, another, {0, 1});
+        EXPECT_EQ(man.pInputInfo.chargingInputWorld == first, since == 0);
+    }
+}
+
 TEST_F(ManualControl, AKickThatAwaitsTheReceiverIsNotAimedWhereHePointedWhenHeWasLastSteered) {
     team.SetControllPlayer(&man);
     press(ControllMode::Attack, 0, {0, 1});
