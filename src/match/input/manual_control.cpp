@@ -265,7 +265,8 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
     const XNumber limit = pool.meansBallWithin(word, match.IsMatchNewbie());
     const bool attacks = shown == ControllMode::Attack, isPress = limit > 0, isHis = isPress && isMeantForHim(player, limit);
-    const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isHis, isPress && attacks));
+    const bool isAskedToPass = isPress && attacks && word.button() == pool.getCommand(CmdType::Attack_Pass).mCodeVlue;
+    const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isHis, isAskedToPass));
 
     PlayerInput& input = player.pInputInfo;
     // He aims anew, and not where he looked when he last had his user.
