@@ -793,6 +793,7 @@ struct XGoal_PassHead final : PassGoal {
         if (!data().isCharging && shootsInstead(kickTime)) return end(!isLong());
         if (mOwner->IsManualControll()) startCommandAtBall(kickTime);      // he may have asked again while he jumped
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(!isLong());
+        if (isOpen() && execution().passTarget) chooseAtBall();
         Pass& pass = data();
         if (pass.passTarget)
             pass.passPosition =
