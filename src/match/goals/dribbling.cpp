@@ -505,11 +505,12 @@ static bool kickHopping(Player& man) {
     constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
     const Player* const holder = ball.controlledPlayer();
+    const InputCmd* const asked = man.pInputInfo.pCurentCommand;       // a computer's man has none
     const XNumber height = ball.position.y;
     if (!kicksAtOnce(man) || (holder && holder != &man) || man.getCurA3dCfg() || height < low || height > reachOfHead(true) ||
         XVector2::Distance(ball.position2D(), man.position2D()) > reachOfStep(man)) return false;
     const bool staysWithHim = hasTouchedLast(man) ? isAtFeet(ball) : (ball.curVelocity.xz() - man.motionEntity.recordVelocity).magnitude() < fast,
-               mayStillSwing = height > knee && man.pInputInfo.pCurentCommand->age() <= SyncSetting::ms100;
+               mayStillSwing = height > knee && asked && asked->age() <= SyncSetting::ms100;
     if (!staysWithHim || mayStillSwing || isMatesShot(man)) return false;
     return shootsNow(man, 0, height > hips) || passesNow(man, 0, height > knee);
 }
