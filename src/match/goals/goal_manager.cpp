@@ -221,6 +221,10 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
                              next.pType != mOwner.executionCom.mCurrentActionGoalType;
         const bool letsGo =
             mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
+        // It plays the pass. A through ball is still being charged as long as the button is down.
+        const bool isCharged = InCollection(next.pType, ChildGoalType::IsPassOrThrough) &&
+                               (next.pType != XGoalTypeEnum::PassThrough || !mOwner.pInputInfo.isPressing());
+        if (isBeforeKick && charges && isAboutToMeetIt && isCharged) return false;
         if (isBeforeKick && (charges || letsGo)) return true;
     }
     // Somebody else has played it meanwhile, and perhaps his running feet have taken it back. His user sees that, and already asks for
