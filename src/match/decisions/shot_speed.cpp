@@ -230,8 +230,9 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
     if (isUsersHeader) {
         const XNumber foot = GetVHor(player, rowOf(goal == ShootHead ? ShootKick : ShootPush, player), kickDir, kickEnergy, roll).magnitude();
         const XNumber whole = std::max(level.magnitude(), foot * 2 / 3), run = XVector2::Dot(player.motionEntity.recordVelocity, level.xz().normalized());
-        constexpr int jog = 3;                         // m/s: no more than he needs to jump
-        level = level.normalized() * (isPressed(player) ? std::min(whole, foot * 0.45_x + std::max(run - jog, XNumber::zero)) : whole);
+        constexpr XNumber jog = 3, feeble = 8;         // m/s: no more than he needs to jump; what would not be a shot
+        const XNumber pressed = std::max(foot * 0.45_x, feeble) + std::max(run - jog, XNumber::zero);
+        level = level.normalized() * (isPressed(player) ? std::min(whole, pressed) : whole);
     }
     XVector3 upwards = GetVVer(player, goal, row, kickEnergy);
     if (isSteeredInPlay(player)) upwards.y = std::min(upwards.y, fastestRise(goal, player, shootPoint, level.magnitude()));

@@ -106,12 +106,13 @@ static bool hasItAtHisFeet(const Thumbs& now) {
 }
 
 /// The stick points to it: he fights for it, and does not run past because an opponent may be nearer. A fast one he meets on its way. What he
-/// will have in a moment he takes where the stick points, unless that is away from it.
+/// will have in a moment, or is about to fetch from two steps off, he takes where the stick points, unless that is away from it.
 static bool runsAtIt(const Thumbs& now) {
     constexpr XNumber near = 5, slow = 7, high = 1.5_x, moment = XNumber::half;                // metres, m/s, metres, seconds
     if (!isAnybodys(now) || !now.player.HasInputDirection() || now.ball.position.y > high || isMatesShot(now.player)) return false;
     const XVector2 from = now.player.position2D(), way = now.ball.positionAfter200ms.xz() - from;
-    const XNumber time = timeToMeet(now.player), aside = time < moment ? 110 : 60;
+    const bool fetchesIt = now.player.Goal() == Top_GetBall && way.magnitude() < 2.5_x;
+    const XNumber time = timeToMeet(now.player), aside = time < moment || fetchesIt ? 110 : 60;
     if (now.ball.curVelocity.xz().magnitude() < slow) return way.magnitude() < near && XVector2::Angle(way, now.stick()) < aside;
     return XVector2::Angle(now.ball.position2D() - from, now.stick()) < aside && time < 1;
 }
