@@ -34,10 +34,10 @@ bool isOverHeads(const Football& ball) {
 }
 
 bool dropsNear(const Player& player) {
-    constexpr int beside = 2, near = 6;                // metres
+    constexpr int beside = 2, near = 6, straight = 20;             // metres, degrees
     if (!isOverHeads(*player.ball)) return false;
     const XVector2 way = firstMeeting(player) - player.position2D();
-    const bool isLedThere = player.HasInputDirection() && XVector2::Angle(way, player.inputWorldDirection().xz()) < 60;
+    const bool isLedThere = player.HasInputDirection() && XVector2::Angle(way, player.inputWorldDirection().xz()) < straight;
     return way.magnitude() < beside || (way.magnitude() < near && !isLedThere && !whereTheyTakeIt(player));
 }
 

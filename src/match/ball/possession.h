@@ -41,7 +41,7 @@ bool isAtFeet(const Football& ball);
 /// It has been played high and has not come down yet.
 bool isOverHeads(const Football& ball);
 /// It comes down a step or two from where he is, or a few steps and no opponent is there before him: a user's man takes it, and the stick only
-/// says where to, however long it is still in the air. While the stick leads him there he runs as he is told.
+/// says where to, however long it is still in the air. While the stick leads him straight there he runs as he is told.
 bool dropsNear(const Player& player);
 /// Seconds until he and the ball are both where he will take it.
 XNumber timeToBall(Player& player);
