@@ -19,6 +19,7 @@
 #include "match/running/run_speed.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/touches/touch_fit.h"
 #include "match/touches/touches.h"
 #include "math/geometry2d.h"
@@ -84,14 +85,14 @@ static bool hasOverrun(const Player& player) {
 }
 
 /// This run only leans into a curve. To meet a ball that rolls, and to turn back to one that he has run away from, a user's man runs as he
-/// does everywhere, with all its turns and stops, until he is beside it. Then it has to get clearly away: each change of his run costs him
-/// some of his pace.
+/// does everywhere, with all its turns and stops, until he is beside it. So does who gets his user's pass: half way through his turn it would be
+/// past him. Then it has to get clearly away: each change of his run costs him some of his pace.
 static bool meetsAsHeRuns(const Player& player) {
     constexpr int fast = 3;                            // m/s
     const XVector2 way = player.ball->position2D() - player.position2D(), run = player.motionEntity.recordVelocity;
     const bool turnsBack = run.magnitude() > fast && XVector2::Dot(run, way) < 0;
     const XNumber beside = !turnsBack && player.isInActionGoal(XGoalTypeEnum::AfterBall) ? 3 : 1.8_x;
-    return player.IsManualControll() && way.magnitude() > beside &&
+    return turnsForUser(player) && way.magnitude() > beside &&
            (turnsBack || (runsToMeet(player) && player.ball->curVelocity != XVector3::zero));
 }
 
