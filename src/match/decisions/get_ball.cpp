@@ -376,11 +376,13 @@ Meeting meet(const Player& man) {
     size_t rivals = 0;
     if (runsOn) for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half, theyReact);
     std::span theirs(room.data(), rivals);
-    std::optional<Meeting> best;
+    std::optional<Meeting> best, inAir;
     bool isCut = false;
     for (XNumber time = 0;; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         const XVector2 place = there.xz();
+        if (!best && inAir && !man.match->groundData->CheckIn(place)) return *inAir;               // it will be out before it is low
+        if (drops && !inAir && there.y < head && his.has(place)) inAir = {place, time};
         const auto has = [&](const Reach& one) { return there.y < head && one.has(place); };
         if (sprints && !best) theirs = {theirs.begin(), std::ranges::remove_if(theirs, has).begin()};
         isCut = isCut || std::ranges::any_of(theirs, has);
@@ -414,9 +416,19 @@ XVector2 meetSteadily(const Player& man) {
 }  // namespace
 
 /// A ball that goes out before he is there he follows to the line. Near a corner a place far beyond that line may lie nearer to the other one,
-/// and would lead him aside.
+/// and would lead him aside. A high one he awaits where it crosses the line.
 XVector2 firstMeeting(const Player& man) {
-    return isPrompt(man) ? man.match->groundData->LimitInside(meet(man).place, 0) : meetSteadily(man);
+    if (!isPrompt(man)) return meetSteadily(man);
+    const auto isIn = [&](XVector2 place) { return man.match->groundData->CheckIn(place); };
+    const XVector2 place = meet(man).place;
+    if (isIn(place) || !CommonRunToPoint::IsHightBall(*man.ball)) return man.match->groundData->LimitInside(place, 0);
+    XVector2 last = man.ball->position2D();
+    for (XNumber time = 0; time < longest; time += SyncSetting::interval) {
+        const XVector2 next = man.ball->GetPredictPos(time).xz();
+        if (!isIn(next)) break;
+        last = next;
+    }
+    return man.match->groundData->LimitInside(last, 0);
 }
 
 XNumber timeToMeet(const Player& man) {
