@@ -26,7 +26,7 @@ static bool pointsFromBefore(const Player& player) {
 }
 
 void PlayerInput::aimKick() {
-    if (inputWord != XVector3::zero && pointsFromBefore(*own)) return;
+    if (inputWord != XVector3::zero && chargingInputWorld != XVector3::zero && pointsFromBefore(*own)) return;
     chargingInputWorld = inputWord;
     if (pInputCommandPool) pInputCommandPool->aimedFrom = own->position2D();
 }

@@ -328,6 +328,14 @@ TEST_F(ManualControl, WhoAsksForAnotherManAsTheGameGivesHimOneHasPointedFromTheM
         press(ControllMode::Defend, another, {0, 1});
         EXPECT_EQ(man.pInputInfo.chargingInputWorld == first, since == 0);
     }
+
+    press(ControllMode::Defend, 0, {});
+    man.pInputInfo.chargingInputWorld = {};            // as for everybody who has just got his user
+    team.switchCoolTimer = match.realTimePassed;
+    press(ControllMode::Defend, another, {});
+    match.realTimePassed += SyncSetting::interval;
+    press(ControllMode::Defend, another, {0, 1});
+    EXPECT_NE(man.pInputInfo.chargingInputWorld, XVector3::zero) << "the thumb on the stick may be a little later than the other one";
 }
 
 TEST_F(ManualControl, AKickThatAwaitsTheReceiverIsNotAimedWhereHePointedWhenHeWasLastSteered) {
