@@ -200,16 +200,15 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
 /// Nothing when the touch doesn't matter.
 std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, const Area3DDataConfigItem& touch) const {
     const Football& ball = *mOwner.ball;
-    const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
-    const bool isAsked = isAskedKick(mOwner, next.pType);
+    const XNumber left = touch.preJudgeTime - mOwner.CurMotionTime();      // until his foot is at the ball
+    const bool isBeforeKick = left > 0, isAsked = isAskedKick(mOwner, next.pType);
     // He kicks it first time. The foot that is about to meet it plays the kick as well as a new swing, and an opponent may be there before that.
-    const bool isAboutToMeetIt = touch.preJudgeTime - mOwner.CurMotionTime() <= SyncSetting::ms100 && ball.kickedCount == mOwner.motionEntity.kickBallCount;
+    const bool isAboutToMeetIt = left <= SyncSetting::ms100 && ball.kickedCount == mOwner.motionEntity.kickBallCount;
     if (isBeforeKick && isAsked && touch.isStop()) return !isAboutToMeetIt;
     // His user has thought better of that kick.
     const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
     const bool isPass = InCollection(next.pType, ChildGoalType::IsPassOrThrough) || InCollection(running, ChildGoalType::IsPassOrThrough);
-    if (isAsked && touch.preJudgeTime - mOwner.CurMotionTime() > SyncSetting::ms100 && isPass &&
-        next.pType != running && touch.isKick() && asksAnew(mOwner, running)) return true;
+    if (isAsked && left > SyncSetting::ms100 && isPass && next.pType != running && touch.isKick() && asksAnew(mOwner, running)) return true;
     // His user asks for a sprint only now: he takes it along after all.
     const bool runsFromStop = touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves;
     if (isBeforeKick && runsFromStop && (setsOff(mOwner) || takesAlong(mOwner))) return true;

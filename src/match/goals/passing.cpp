@@ -873,7 +873,8 @@ static PassGoal* passFrom(const TopGoal& asked, bool isHeader) {
     if (!tree) return nullptr;
     const auto& parts = tree->mChilds;
     const auto part = std::ranges::find_if(parts, [&](const auto& one) {
-        return isHeader ? one->pType == XGoalTypeEnum::PassHead || one->pType == XGoalTypeEnum::PassHighHead : InCollection(one->pType, ChildGoalType::IsPassOrThrough);
+        const bool isHeaded = one->pType == XGoalTypeEnum::PassHead || one->pType == XGoalTypeEnum::PassHighHead;
+        return isHeader ? isHeaded : InCollection(one->pType, ChildGoalType::IsPassOrThrough);
     });
     return part == parts.end() ? nullptr : static_cast<PassGoal*>(part->get());
 }
@@ -891,7 +892,8 @@ static bool reachesInAir(const Player& man, XNumber kickTime) {
 /// The pass that his user asks for, by head or chest, or else by foot. Null: he can play none now.
 static PassGoal* passAskedOf(const Player& man, XNumber kickTime, bool isHeader) {
     const XGoalHeadTypeEnum asked = man.executionCom.inputGoalType;
-    if (!kicksAtOnce(man) || isTackled(man) || !InCollection(asked, HeadGoalType::AllPass) || (isHeader && !reachesInAir(man, kickTime))) return nullptr;
+    if (!kicksAtOnce(man) || isTackled(man) || !InCollection(asked, HeadGoalType::AllPass)) return nullptr;
+    if (isHeader && !reachesInAir(man, kickTime)) return nullptr;
     return passFrom(*man.pXGoalManager->GetHeadGoal(asked), isHeader);
 }
 

@@ -136,7 +136,10 @@ XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
     const XNumber height = man.ball->position.y, pace = man.motionEntity.recordVelocity.magnitude();
     const bool isUsers = man.IsManualControll(), drops = isUsers && height > knee && height < chest;
-    if (isUsers && pace <= run && height > ankle) return plays(stick, (size > 100 ? behind : fall) * (man.speedUpKeydown() && hasRoom(man, stick) ? 1.5_x : 1));
+    if (isUsers && pace <= run && height > ankle) {
+        const XNumber farther = man.speedUpKeydown() && hasRoom(man, stick) ? 1.5_x : 1;
+        return plays(stick, (size > 100 ? behind : fall) * farther);
+    }
     if (isUsers && size > aside) {
         const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
         if (turnsToStick(man)) return plays(stick, drops ? drop : speedInTurn(man));

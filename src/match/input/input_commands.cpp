@@ -425,8 +425,8 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     return isTapForMan(ball.isGone) ? Mode::Defend : mode;
 }
 
-/// The ball has gone off from his man to them, and his buttons are still those of attack. Who wants the pass that stands there holds it, to charge it.
-/// Who wants another man taps, as he does in defence.
+/// The ball has gone off from his man to them, and his buttons are still those of attack. Who wants the pass that stands there holds it, to
+/// charge it. Who wants another man taps, as he does in defence.
 bool InputCmdPool::isTapForMan(bool isGone) {
     InputCmd& pass = getCommand(Attack_Pass);
     if (!passesIfHeld || pass.isPressing()) return false;
@@ -490,8 +490,10 @@ void InputCmdPool::dropKicksFrom(XNumber ago, bool shotsToo) {
 
 /// Who now wants the ball has thought better of passing it on.
 void InputCmdPool::dropPasses() {
-    for (InputCmd& command : mCommands)
-        if (command.pType == InputType::Energy && command.pEnergyType != EnergyType::Shoot && command.pStatus == InputStatus::Wait2Do) command.clear();
+    for (InputCmd& command : mCommands) {
+        const bool isPass = command.pType == InputType::Energy && command.pEnergyType != EnergyType::Shoot;
+        if (isPass && command.pStatus == InputStatus::Wait2Do) command.clear();
+    }
 }
 
 void InputCmdPool::startCommand(InputCmd& started, XNumber durTime, InputStatus status) {

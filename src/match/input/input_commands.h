@@ -103,7 +103,8 @@ struct InputCmdPool {
     bool passesIfHeld = false;                         ///< and a tap on that button asks for another man
     XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, pressed, meant, hasAskedForMan, passesIfHeld, aimedFrom, mCommands)
+    FIELDS(InputCmdPool,
+        mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, pressed, meant, hasAskedForMan, passesIfHeld, aimedFrom, mCommands)
 
     /// What a user sees of the ball, and where he points.
     struct Ball {

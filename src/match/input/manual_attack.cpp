@@ -107,7 +107,8 @@ Player* sentBefore(const Thumbs& now, const InputCmd& command) {
     const XVector2 stick = GetKickDirInCharging(now.player).xz();
     const bool isStill = command.pDurationDown > now.deltaTime &&
                          (!now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.lastInputWorld.xz()) < still);
-    return mate && isStill && mate->Goal() == Top_SupplyPuncture && XVector2::Angle(mate->position2D() - now.player.position2D(), stick) < aside ? mate : nullptr;
+    const bool isSent = mate && isStill && mate->Goal() == Top_SupplyPuncture;
+    return isSent && XVector2::Angle(mate->position2D() - now.player.position2D(), stick) < aside ? mate : nullptr;
 }
 
 void choosePass(const Thumbs& now, XNumber charge) {
@@ -403,8 +404,8 @@ static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
 static bool chasesRebound(const Thumbs& now) {
     constexpr int soon = 2;                            // seconds
     constexpr BallKickType rebounds[] = {BallKickType::CatchingBallKeepOff, BallKickType::PostBounceKick, BallKickType::Capsule};
-    return contains(rebounds, now.ball.LastKickType()) && !now.match.authorityController && !now.player.HasInputDirection() && now.team.suitGetBallPlayer == &now.player &&
-           timeToMeet(now.player) < soon;
+    return contains(rebounds, now.ball.LastKickType()) && !now.match.authorityController && !now.player.HasInputDirection() &&
+           now.team.suitGetBallPlayer == &now.player && timeToMeet(now.player) < soon;
 }
 
 /// An opponent's foot has taken the ball off him, or it has sprung off that one's body, and his user cannot have answered yet: the stick still says

@@ -122,7 +122,8 @@ static void keepKick(const Thumbs& now) {
     const Player& player = now.player;
     const XVector2 toHim = player.position2D() - now.ball.position2D();
     const bool stumbles = player.Goal() == XGoalHeadTypeEnum::Top_Collision && toHim.magnitude() < beside;
-    const XVector2 run = player.motionEntity.recordVelocity, roll = now.ball.curVelocity.xz(), toGoal = player.oppTeam->OwnDoor->getCenter() - player.position2D();
+    const XVector2 run = player.motionEntity.recordVelocity, roll = now.ball.curVelocity.xz();
+    const XVector2 toGoal = player.oppTeam->OwnDoor->getCenter() - player.position2D();
     const bool isSoonThere = XVector2::Dot(roll - run, toHim) >= toHim.sqrMagnitude(),             // within a second
                stillAims = player.HasInputDirection() && XVector2::Angle(now.stick(), toGoal) < 45;
     const bool comes = player.WhetherGetBall == WhetherGetBall::PositiveGetBall && now.ball.controlledPlayer() != &player &&
@@ -151,7 +152,8 @@ static bool isFoughtFor(const Player& player) {
     constexpr XNumber unseen = 0.15_x, duel = 2.5_x, far = 5;                  // seconds, metres
     const Football& ball = *player.ball;
     const XVector2 way = player.position2D() - ball.position2D();
-    const Player *const kicker = ball.pLastKickPlayer(), *const before = ball.lastNotNowKickPlayer, *const rival = player.oppTeam->GetNearest(ball.position);
+    const Player *const kicker = ball.pLastKickPlayer(), *const before = ball.lastNotNowKickPlayer;
+    const Player* const rival = player.oppTeam->GetNearest(ball.position);
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule) && way.magnitude() < far,
                isTheirs = kicker && kicker->team != player.team && (ball.controlledPlayer() == kicker || !isBumped),
                isLost = kicker == &player && isBumped && rival && XVector2::Distance(rival->position2D(), ball.position2D()) < way.magnitude();
@@ -167,7 +169,8 @@ static bool isHisBall(const Player& player, XNumber limit) {
     const Football& ball = *player.ball;
     const Player* const holder = ball.controlledPlayer();
     const bool isTaken = holder && holder->team != player.team,
-               hasIt = ball.pLastKickPlayer() == &player && ball.position.y < high && XVector2::Distance(player.position2D(), ball.position2D()) <= reach;
+               hasIt = ball.pLastKickPlayer() == &player && ball.position.y < high &&
+                       XVector2::Distance(player.position2D(), ball.position2D()) <= reach;
     if (isTaken) return hasIt && !ball.CheckKickType(BallKickType::Capsule);                       // it has come off him, or he has just won it
     return hasIt || (player.match->realTimePassed - ball.lastBeKickedTime > unseen && isFirstOfAll(player, limit));
 }

@@ -74,7 +74,8 @@ void SetDefenceGoal(Player& player) {
 bool waitsUnderBall(const Thumbs& now) {
     const Player* const kicker = now.ball.pLastKickPlayer();
     const bool isOwnPass = kicker && kicker->team == &now.team && now.ball.lastKickIsPass();
-    return !now.match.authorityController && !isOwnPass && now.player.IsManualControll() && now.team.suitGetBallPlayer == &now.player && dropsNear(now.player);
+    return !now.match.authorityController && !isOwnPass && now.player.IsManualControll() && now.team.suitGetBallPlayer == &now.player &&
+           dropsNear(now.player);
 }
 
 /// Who presses takes it, and also fights for one that an opponent would have a moment earlier. One who lies on the grass has to get up first.
@@ -152,8 +153,8 @@ static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     return &command;
 }
 
-/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run. While it still points there, or
-/// the thumb rests, he runs on to it from farther off, too.
+/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run. While it still points
+/// there, or the thumb rests, he runs on to it from farther off, too.
 static bool fightsForKick(const Thumbs& now) {
     const bool aims = !now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.chargingInputWorld.xz()) < 30;
     const int near = aims ? 6 : 3;                     // metres

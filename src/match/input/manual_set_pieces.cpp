@@ -279,7 +279,8 @@ static void pointAtCorner(const Thumbs& now) {
     constexpr int turned = 4;                          // degrees
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
     const XVector2 ball = now.ball.position2D(), middle = now.team.oppTeam->OwnDoor->getCenter() - ball;
-    if (now.command(Free_Shoot_Direct).pDurationDown > together || now.stick() == XVector2() || XVector2::Angle(middle, arrow.aimDirection.xz()) > turned) return;
+    if (now.command(Free_Shoot_Direct).pDurationDown > together || now.stick() == XVector2() ||
+        XVector2::Angle(middle, arrow.aimDirection.xz()) > turned) return;
     arrow.setDirection(aimAtGoal(now.player, now.stick(), ball).normalized().x0z(), true);
 }
 
@@ -417,7 +418,9 @@ static InputCmd* kickInLesson(const Thumbs& now) {
     if (auto* done = due(NewPlayer_Shoot, shoot(Top_Shoot))) return done;
     if (auto* done = due(NewPlayer_Shoot_Fantacy, shoot(Top_ShootVirtuosity))) return done;
     if (auto* done = due(NewPlayer_Tackle, [](InputCmd&) { return Top_SlideTackle; })) return done;
-    if (auto* done = due(NewPlayer_ShootFlip, [&](InputCmd& c) { return now.shouldDoClearance() ? Top_Clearance : shoot(Top_ShootFlip)(c); })) return done;
+    if (auto* done = due(NewPlayer_ShootFlip, [&](InputCmd& c) {
+            return now.shouldDoClearance() ? Top_Clearance : shoot(Top_ShootFlip)(c);
+        })) return done;
     return due(NewPlayer_ShootLow, shoot(Top_ShootPush));
 }
 
