@@ -73,8 +73,8 @@ bool IsCanAutoKickBall(Player& player, XGoalTypeEnum goal);
 bool CheckEmergency(Player& player);
 /// In open play a user steers him, who expects to be obeyed at once.
 bool isSteeredInPlay(const Player& player);
-/// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough. It is for a computer's man, too,
-/// who means to pass while a user runs at him: until he had put the ball right it would be gone.
+/// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough. So it is for a computer's man who
+/// means to pass, and plays against a user: until he had put the ball right it would be gone.
 bool kicksAtOnce(const Player& player);
 /// His user has him run, and wants no kick.
 bool isToRun(const Player& player);
