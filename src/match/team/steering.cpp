@@ -194,8 +194,8 @@ bool isFartherOff(const MatchTeam& team, Player& next) {
     Player& steered = *team.controllPlayer;
     if (ball.IsHighBallNow) {
         if (!mayKeepHim(team)) return false;
-        const XNumber others = timeToBall(next);       // the ball's path remembers what it was asked: compilers must not choose the order
-        return timeToBall(steered) <= others;
+        const XNumber others = timeToMeet(next);       // the ball's path remembers what it was asked: compilers must not choose the order
+        return timeToMeet(steered) <= others;
     }
     const bool isSent = isUsers(team) && !isKnockedOver(steered) && isSentAfterBall(steered);
     if (isSent && mayKeepHim(team) && timeToMeet(steered) + sooner <= timeToMeet(next)) return true;
