@@ -202,13 +202,16 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const Football& ball = *mOwner.ball;
     const XNumber left = touch.preJudgeTime - mOwner.CurMotionTime();      // until his foot is at the ball
     const bool isBeforeKick = left > 0, isAsked = isAskedKick(mOwner, next.pType);
-    // He kicks it first time. The foot that is about to meet it plays the kick as well as a new swing, and an opponent may be there before that.
+    // He kicks it first time. The foot that is about to meet it plays a pass as well as a new swing, and an opponent may be there before that.
+    // So it does with a shot from the box, but from farther off it could only stop the ball.
     const bool isAboutToMeetIt = left <= SyncSetting::ms100 && ball.kickedCount == mOwner.motionEntity.kickBallCount;
-    if (isBeforeKick && isAsked && touch.isStop()) return !isAboutToMeetIt;
+    const bool isPass = InCollection(next.pType, ChildGoalType::IsPassOrThrough);
+    if (isBeforeKick && isAsked && touch.isStop())
+        return !(isAboutToMeetIt && (isPass || mOwner.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, ball.position2D())));
     // His user has thought better of that kick.
     const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
-    const bool isPass = InCollection(next.pType, ChildGoalType::IsPassOrThrough) || InCollection(running, ChildGoalType::IsPassOrThrough);
-    if (isAsked && left > SyncSetting::ms100 && isPass && next.pType != running && touch.isKick() && asksAnew(mOwner, running)) return true;
+    if (isAsked && left > SyncSetting::ms100 && (isPass || InCollection(running, ChildGoalType::IsPassOrThrough)) && next.pType != running &&
+        touch.isKick() && asksAnew(mOwner, running)) return true;
     // His user asks for a sprint only now: he takes it along after all.
     const bool runsFromStop = touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves;
     if (isBeforeKick && runsFromStop && (setsOff(mOwner) || takesAlong(mOwner))) return true;
@@ -221,8 +224,7 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
         const bool letsGo =
             mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
         // It plays the pass. A through ball is still being charged as long as the button is down.
-        const bool isCharged = InCollection(next.pType, ChildGoalType::IsPassOrThrough) &&
-                               (next.pType != XGoalTypeEnum::PassThrough || !mOwner.pInputInfo.isPressing());
+        const bool isCharged = isPass && (next.pType != XGoalTypeEnum::PassThrough || !mOwner.pInputInfo.isPressing());
         if (isBeforeKick && charges && isAboutToMeetIt && isCharged) return false;
         if (isBeforeKick && (charges || letsGo)) return true;
     }
