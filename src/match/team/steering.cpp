@@ -192,11 +192,7 @@ bool isFartherOff(const MatchTeam& team, Player& next) {
     constexpr XNumber sooner = 0.25_x;                 // seconds
     const Football& ball = *team.match->ball;
     Player& steered = *team.controllPlayer;
-    if (ball.IsHighBallNow) {
-        if (!mayKeepHim(team)) return false;
-        const XNumber others = timeToMeet(next);       // the ball's path remembers what it was asked: compilers must not choose the order
-        return timeToMeet(steered) <= others;
-    }
+    if (ball.IsHighBallNow) return mayKeepHim(team) && timeToMeet(steered) <= timeToMeet(next);
     const bool isSent = isUsers(team) && !isKnockedOver(steered) && isSentAfterBall(steered);
     if (isSent && mayKeepHim(team) && timeToMeet(steered) + sooner <= timeToMeet(next)) return true;
     if (!isSent && !isInReach(team)) return false;
