@@ -500,8 +500,10 @@ XNumber speedToMeet(const Player& man) {
     const auto [place, time] = meet(man);
     if (time <= SyncSetting::ms100) return XNumber::MaxValue;
     const XVector2 way = place - man.position2D();
-    const XNumber now = XVector2::Dot(man.motionEntity.recordVelocity, way.normalized());
-    return std::max(XNumber::one, 2 * way.magnitude() / time - now);           // his speed changes evenly
+    // His speed changes evenly. Who gets his user's pass while he runs away from there turns round first, and not in a wide curve.
+    const XNumber along = XVector2::Dot(man.motionEntity.recordVelocity, way.normalized());
+    const XNumber now = getsUsersPass(man) ? std::max(XNumber::zero, along) : along;
+    return std::max(XNumber::one, 2 * way.magnitude() / time - now);
 }
 
 const Player* whoTakesItWithin(const Player& man, XNumber limit) {

@@ -92,7 +92,7 @@ static bool meetsAsHeRuns(const Player& player) {
     const XVector2 way = player.ball->position2D() - player.position2D(), run = player.motionEntity.recordVelocity;
     const bool turnsBack = run.magnitude() > fast && XVector2::Dot(run, way) < 0;
     const XNumber beside = !turnsBack && player.isInActionGoal(XGoalTypeEnum::AfterBall) ? 3 : 1.8_x;
-    return turnsForUser(player) && way.magnitude() > beside &&
+    return runsForUser(player) && way.magnitude() > beside &&
            (turnsBack || (runsToMeet(player) && player.ball->curVelocity != XVector3::zero));
 }
 

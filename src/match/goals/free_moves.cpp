@@ -373,7 +373,7 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const Player& man = *mOwner;
         const bool presses = isPressing(man), runs = from == MoveState::ForwardMove && man.SpeedValue > (isAskedInPlay(man) ? 1 : 2);
         const XNumber turn = XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D());
-        return turnsForUser(man) && (runs || (presses && man.isInActionGoal(XGoalTypeEnum::AutoSteal))) &&
+        return runsForUser(man) && (runs || (presses && man.isInActionGoal(XGoalTypeEnum::AutoSteal))) &&
                std::max(turn, XIntMath::Abs(angle)) > (presses ? 20 : 60);
     }
 
@@ -500,9 +500,9 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         }
         XNumber turn = data().forward_correct ? Math2D::Angle_Dir2Dir(man.Forward2D, data().forward_correct->xz()) : 0;
         // Who is sent elsewhere while he sets off goes on with that movement. It has only the rest of its turn left.
-        if (turnsForUser(man) && !man.MotionIsLoop() && man.animation.hash == data().param.animHash)
+        if (runsForUser(man) && !man.MotionIsLoop() && man.animation.hash == data().param.animHash)
             turn += data().param.paramAngle * man.animation.share();
-        const int fastest = turnsForUser(man) ? 600 : 450;                 // degrees a second, to either side
+        const int fastest = runsForUser(man) ? 600 : 450;                  // degrees a second, to either side
         man.MotionRevise_DelayRotate(turn, XIntMath::Abs(turn) / fastest + SyncSetting::ms033);
     }
 

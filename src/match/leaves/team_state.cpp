@@ -14,6 +14,7 @@
 #include "match/team/defence_choice.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 
 namespace {
 
@@ -219,7 +220,7 @@ struct ConditionPlayerIsControlledByAI {
     CheckType type{};
     FIELDS(ConditionPlayerIsControlledByAI, type)
     bool holds(const LeafView& now) const {
-        if (type == CheckType::Host) return !now.host.IsManualControll();
+        if (type == CheckType::Host) return !runsForUser(now.host);
         return teamOf(now, type == CheckType::OppCtl).controllerType != ControllerType::Manual;
     }
 };

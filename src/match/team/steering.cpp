@@ -260,7 +260,7 @@ bool getsUsersPass(const Player& player) {
     return isUsersInPlay(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team);
 }
 
-bool turnsForUser(const Player& player) { return player.IsManualControll() || getsUsersPass(player); }
+bool runsForUser(const Player& player) { return player.IsManualControll() || getsUsersPass(player); }
 
 /// He will not have run past the place by the time the ball has rolled there.
 static bool isOnHisRun(const Player& player) {

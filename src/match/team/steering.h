@@ -12,8 +12,8 @@ bool isAskedInPlay(const Player& player);              ///< and not on his way t
 bool runsWhereAsked(const Player& player);             ///< and not to the ball
 /// A user's pass is on its way to him, and in a moment he has his user. Until then he goes to meet it.
 bool getsUsersPass(const Player& player);
-/// He is a user's man, or is about to be: he turns as fast as one.
-bool turnsForUser(const Player& player);
+/// He is a user's man, or is about to be: he runs, and turns, as one.
+bool runsForUser(const Player& player);
 /// Who runs ahead, and will meet it there, just runs on.
 bool awaitsUser(const Player& player);
 /// A user's man lies on the grass after a header, and an opponent, a mate or a post has sent the ball elsewhere since.
