@@ -251,11 +251,19 @@ class Arbitration {
     const GetBallContests contests;
     std::array<Player*, 2> fetchers{};                 // of both sides: see below
 
+    /// A user's pass is on its way to this one. It may have left just as an opponent touched the ball, while nobody of his side had it.
+    static bool awaitsUsersPass(const Player* player) {
+        if (!player || !player->team->GetControllPlayer() || !player->team->GetControllPlayer()->IsManualControll()) return false;
+        const Football& ball = *player->ball;
+        const Player* const kicker = ball.pLastKickPlayer();
+        return kicker && kicker->team == player->team && ball.lastKickIsPass() && ball.lastKickParam.receiverID == player->ID;
+    }
+
     /// Who takes over: nobody once the team has somebody for the ball, and the best defenders once it has lost him.
     static void UpdateController(MatchTeam& team) {
         if (!team.haveGetBallPlayerChange()) return;
         if (team.haveGetBallPlayer) {
-            team.setReadyController(nullptr);
+            if (!awaitsUsersPass(team.readyController())) team.setReadyController(nullptr);
             team.futureController = nullptr;
         } else {
             updateReadyController_ByValidDefence(team, false);

@@ -804,7 +804,7 @@ struct XGoal_PassHead final : PassGoal {
                                  : PlayerEventType::ActionLimitSpeed_PassHead);
         kickBall(*mOwner, velocity, kickTime);
         SetRecivePassPlayer(pass.passTarget);
-        if (!isLong()) {
+        if (!isLong() || mOwner->IsManualControll()) {             // his mate is to know, too, that it is for him
             ball->SetTargetPoint(pass.passPosition.x0z());
             if (pass.passTarget) ball->SetReceiverID(pass.passTarget->ID);
         }
