@@ -556,7 +556,7 @@ Player* DefenceChoice::nextToBall(bool isAsked) const {
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
         if (mate == &steered || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0);
+        const XNumber time = (isAsked ? timeToMeet(*mate) : timeToBall(*mate)) + (isBehind(*mate) ? matters : 0);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
         if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;
