@@ -204,7 +204,9 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     runsOn(now, hasSprinted);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0));
     // Where no foot reaches the ball yet, he runs at it as with press. Who asks for another man has given up the tackle.
-    const bool tackles = now.isDue(Defend_Tackle) && !now.command(Defend_Switch).isPressing();
+    // Nor is there anything to tackle for once the ball has come off himself.
+    const bool hasBlocked = now.ball.pLastKickPlayer() == &now.player && !now.match.authorityController && !now.command(Defend_Tackle).isHeld;
+    const bool tackles = now.isDue(Defend_Tackle) && !now.command(Defend_Switch).isPressing() && !hasBlocked;
     if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
     const bool holds = mustHold(now);
     const bool presses = now.isDue(Defend_Defend);
@@ -218,7 +220,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isBesideIt = !now.match.authorityController && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace && (isBesideIt || !now.player.HasInputDirection());
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
-        const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
+        const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x && !hasBlocked;       // somebody was quicker: he stays at it
         const bool fights = fightsForKick(now);
         if (isNew || isLeftAlone || tackles || isAfterTackle || fights || presses || now.isDue(Defend_DefendGo)) {
             if (takesBall(now) && !((tackles || presses) && comesDownToOpponent(now))) now.request(Top_GetBall);
