@@ -665,10 +665,10 @@ bool DefenceChoice::isWishForThisMan() const {
     return !meant || meant == &steered;
 }
 
-/// By itself the game gives a user only somebody who can do something clearly sooner: the more clearly the shorter he has had his man, unless
-/// they have passed since, and while he sends him at the dribbler. Who calls for help against that one keeps his man. Nobody farther off comes
-/// while he is at the dribbler's heels. Who lies on the grass needs a second to get up. In the moment of a kick nobody knows who is sooner, and
-/// a pass of his own side has its receiver.
+/// By itself the game gives a user only somebody who can do something clearly sooner: the more clearly the shorter he has had his man, unless they
+/// have passed since, and while he sends him at the dribbler. Who calls for help against that one keeps his man. Nobody farther off comes while he
+/// is at the dribbler's heels, or presses for a ball that is still near. Who lies on the grass needs a second to get up. In the moment of a kick
+/// nobody knows who is sooner, and a pass of his own side has its receiver.
 void DefenceChoice::followBall() {
     constexpr XNumber near = 8;                        // metres
     const bool lies = isKnockedOver(steered);
@@ -680,7 +680,7 @@ void DefenceChoice::followBall() {
     Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
     if (!next) return;
     const XNumber away = XVector2::Distance(steered.position2D(), ball.position2D());
-    const bool isAtHisHeels = !lies && dribbler && away < near && XVector2::Distance(next->position2D(), ball.position2D()) > away;
+    const bool isAtHisHeels = !lies && (dribbler || isSent) && away < near && XVector2::Distance(next->position2D(), ball.position2D()) > away;
     if (!isAtHisHeels && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
 
