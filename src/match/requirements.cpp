@@ -8,7 +8,7 @@
 #include "config/check.h"
 #include "core/format.h"
 #include "core/lists.h"
-#include "football/match_info.h"
+#include "football/coach_records.h"
 #include "match/goals/goal_config.h"
 #include "match/pitch/grounds.h"
 #include "match/trees.h"
@@ -159,5 +159,21 @@ void requireAll(const MatchInfo& setUp) {
     const bool needsMen = needsBothSides(setUp.pMatchType);
     checkTeam(setUp.teamA, TeamCamp::A, needsMen, faults);
     checkTeam(setUp.teamB, TeamCamp::B, needsMen, faults);
+    requireNone(faults);
+}
+
+void requireSides(const CMatchInfo& setUp) {
+    Faults faults;
+    const auto check = [&](const std::optional<TeamInfo>& team, TeamCamp camp) {
+        checkTeam(team, camp, true, faults);
+        if (!team) return;
+        int keepers = 0, others = 0;
+        for (const auto& man : team->playerList)
+            if (man && man->config.ID != 0) ++(man->uniqID == int(camp) * 1000 ? keepers : others);
+        if (keepers == 0) faults.push_back(formatText("side {0} has no goalkeeper", nameOf(camp)));
+        else if (others == 0) faults.push_back(formatText("side {0} has nobody but a goalkeeper", nameOf(camp)));
+    };
+    check(setUp.teamA, TeamCamp::A);
+    check(setUp.teamB, TeamCamp::B);
     requireNone(faults);
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+struct CMatchInfo;
 struct MatchInfo;
 
 /// What is missing or damaged of the data that all matches share, a line each, which names the file. The packer asks, too.
@@ -14,3 +15,5 @@ void requireMatchData();
 
 /// Throws std::runtime_error with all that makes this match impossible: its data, its formations, its footballers.
 void requireAll(const MatchInfo& setUp);
+/// The same of the sides of a coach match. Each needs a goalkeeper and somebody else.
+void requireSides(const CMatchInfo& setUp);

@@ -10,6 +10,7 @@
 #include "app/frames/record_file.h"
 #include "app/register.h"
 #include "app/script_functions.h"
+#include "coach/clips.h"
 #include "coach/match/game_match.h"
 #include "coach/set_up.h"
 #include "core/regex.h"
@@ -22,11 +23,13 @@
 #include "football/lobby_teams.h"
 #include "match/headless/played_match.h"
 #include "match/kinds/match_factory.h"
+#include "match/kinds/set_up.h"
 #include "match/team/match_team.h"
 #include "net/services/battle_answers.h"
 #include "net/services/battle_entry.h"
 #include "net/services/verification.h"
 #include "platform/services/sdk_player.h"
+#include "presentation/coach/camera.h"
 #include "presentation/input_manager.h"
 #include "presentation/looks/assembly.h"
 #include "presentation/register.h"
@@ -212,6 +215,17 @@ TEST_F(SampleScripts, ChooseBothTeamsOfACoachMatch) {
     EXPECT_NE(match->teamA->name, match->teamB->name);
     EXPECT_NE(match->teamA->playerList[9]->config.ID, match->teamB->playerList[9]->config.ID);
     EXPECT_FALSE(match->coachScripts.empty());
+}
+
+/// Full matches share the setting. Its fourth view is none of play in a coach match, but that of the board.
+TEST_F(SampleScripts, ChooseAViewOfPlayForCoachMatches) {
+    const engine::Engine game({.mode = engine::Mode::headless});
+    startCoachModules();
+    PlayedCoachMatch played(coachSetUp(readSetUp("derby")));
+    for (const auto& [mode, row] : {std::pair(2, 2), {4, 1}}) {
+        GameSettingModule::Instance().SetCameraMode(mode);
+        EXPECT_EQ(&CGameCamera(played.match).view, CoachModule::Instance().GetCameraCfg(row)) << mode;
+    }
 }
 
 // A service that lacks a function answers 0, where no service at all would leave the caller his own default.

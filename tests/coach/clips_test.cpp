@@ -126,6 +126,37 @@ TEST_F(CoachClips, AreNotWaitedForWhenTheyCannotBeRead) {
     EXPECT_EQ(played.match.TeamA->score, 1);
 }
 
+/// Clips have a part for each of 22 men.
+TEST_F(CoachClips, AreNotShownWhenSomebodyIsMissing) {
+    Watching audience;
+    CMatchInfo setUp = derby(1);
+    setUp.teamA->playerList.pop_back();
+    PlayedCoachMatch played(std::move(setUp), audience);
+    for (int frame = 0; frame < 20'000 && !played.match.over; ++frame) {
+        played.step();
+        ASSERT_NE(played.match.playMode, coach::PlayMode::HD);
+    }
+    EXPECT_TRUE(played.match.over);
+    EXPECT_EQ(played.match.TeamA->score, 3);
+    EXPECT_EQ(played.match.TeamB->score, 2);
+}
+
+/// The kick-off that would follow from a goal does not keep anybody from leaving.
+TEST_F(CoachClips, EndWithTheMatch) {
+    Watching audience;
+    CMatchInfo setUp = derby(1);
+    setUp.coachScripts = {{.chapter = 1, .event1 = int(CoachPlanEvent::PassMatch), .event1_result = true,
+                           .event2 = int(CoachPlanEvent::BreakShoot), .event2_result = true,
+                           .highlight = int(CoachRecorderType::ShootSuccess)}};
+    PlayedCoachMatch played(setUp, audience);
+    CGameMatch& match = played.match;
+    for (int frame = 0; frame < 3000 && !match.curPlan->highlightPlayed; ++frame) played.step();
+    ASSERT_EQ(match.playMode, coach::PlayMode::HD);
+    match.TerminateAndLeave();
+    for (int frame = 0; frame < 40 && !match.over; ++frame) played.step();
+    EXPECT_TRUE(match.over) << nameOf(match.GameStateType());
+}
+
 /// What the goalkeeper turns away goes to the attackers, at the goal where it happened.
 TEST_F(CoachClips, EndWithACornerForTheAttackers) {
     Watching audience;

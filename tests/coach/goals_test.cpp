@@ -130,6 +130,25 @@ TEST_F(CoachGoals, RunnersGetUpSpeedAndStop) {
     EXPECT_LE(XVector2::Distance(host.position2D(), host.GetBasePosition()), 1.5_x);
 }
 
+TEST_F(CoachGoals, NobodyRunsOnAsFastAsHeIsShoved) {
+    host.TransportTo({});
+    host.SetTargetMovePoint(ahead * 30);
+    act(host, Top_None);
+    host.MoveTo(host.position2D() + ahead);
+    act(host, Top_ResetPosition);
+    EXPECT_LT(host.moveSpeed, 9);
+}
+
+/// His man is far away.
+TEST_F(CoachGoals, MarkersKeepTheirPlaceUntilTheirManComes) {
+    CPlayer& marker = *match.GetPlayer(2003);
+    marker.TransportTo(marker.GetBasePosition() - ahead * 10);
+    marker.SetTargetMovePoint(marker.position2D());
+    marker.AITarget = &host;
+    for (int frame = 0; frame < 200; ++frame) act(marker, Top_DefenceNoneControllerPlayer);
+    EXPECT_LE(XVector2::Distance(marker.position2D(), marker.GetBasePosition()), 1.5_x);
+}
+
 /// Where he will come through their line, not where he is now.
 TEST_F(CoachGoals, DefendersDropBackIntoTheirMansWay) {
     CPlayer& defender = *match.GetPlayer(2003);

@@ -85,6 +85,22 @@ TEST_F(CoachLeaves, ChooseReceivers) {
     EXPECT_EQ(host.ExpectHeadGoalType, CXGoalHeadTypeEnum::Top_PassHigh) << "over 20 metres";
 }
 
+TEST_F(CoachLeaves, LeaveThePassToWhomItWasPlayed) {
+    place({{&host, {}}, {&mate, host.team->GetForwardDir() * 20}});
+    match.ball->reset({0, match.ball->radius, 0});
+    match.authorityController = nullptr;
+    const auto stopsIt = [&](BallKickType kick) {
+        match.ball->Kick(&host, {3, 0, 0});
+        match.ball->SetKickType(kick);
+        host.ExpectHeadGoalType = CXGoalHeadTypeEnum::Top_None;
+        EXPECT_TRUE(holds(R"({"Reference": "Coach_SupportAttack"})"));
+        return host.ExpectHeadGoalType == CXGoalHeadTypeEnum::Top_StopBall;
+    };
+    EXPECT_TRUE(stopsIt(BallKickType::Dribble)) << "nobody else is near it";
+    EXPECT_FALSE(stopsIt(BallKickType::PassThroughHigh));
+    EXPECT_FALSE(stopsIt(BallKickType::PassSideOut));
+}
+
 TEST_F(CoachLeaves, RunWithTheBallAroundOpponents) {
     const XVector2 ahead = host.team->GetForwardDir();
     match.ball->reset({0, match.ball->radius, 0});

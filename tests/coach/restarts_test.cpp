@@ -2,6 +2,7 @@
 #include "coach/match/football.h"
 #include "coach/player/player.h"
 #include "coach/set_up.h"
+#include "coach/states/set_pieces.h"
 #include "coach/team/match_team.h"
 #include "match/kinds/set_up.h"
 #include "match/pitch/ground_data.h"
@@ -66,6 +67,14 @@ TEST_F(CoachRestarts, PlaceEverybodyAndGoOn) {
                 for (int frame = 0; frame < 4; ++frame) played.step();
                 EXPECT_FALSE(playsTwice) << taker->ToString();
             }
+}
+
+TEST_F(CoachRestarts, AreTakenBySomebodyEvenIfNobodyCan) {
+    CMatchInfo setUp = coachSetUp(readSetUp("derby"));
+    for (auto& man : setUp.teamA->playerList) man->config.freekick = 0;
+    const PlayedCoachMatch played(std::move(setUp));
+    const CPlayer* const taker = bestAt(*played.match.TeamA, PropertyType::freekick, false);
+    EXPECT_TRUE(taker && !taker->IsGk());
 }
 
 TEST_F(CoachRestarts, LetTheUserLeaveAtHalfTime) {

@@ -78,6 +78,8 @@ TEST_F(CoachScripts, GoOnAfterClips) {
         {{SideBreak, LongShoot}, 1, 1, eMidfielderKickoff},
         {{SideBreak, LongShoot, CatchShoot, false}, 0, 1, eCatchingBall},
         {{SideBreak, LongShoot, MissShoot, false}, 0, 1, eGoalKick},
+        {{PenaltyShoot, Null, CatchShoot, false}, 0, 1, eCatchingBall},
+        {{CoachPlanEvent::FreeKick, Null, MissShoot, false}, 0, 1, eGoalKick},
         {{FoulCard}, 0, 0, FreeKick_Direct},
         {{OutSideLine}, 0, 0, eThrowIning},
     };

@@ -88,6 +88,22 @@ TEST_F(CoachTeams, MeetAHighBallWhereItComesDown) {
     EXPECT_EQ(b.passHighFutureController, nullptr) << "only once for each ball";
 }
 
+/// However strong who stands beside him: a shot that he shall catch would go in.
+TEST_F(CoachTeams, DoNotShoveTheirGoalkeeper) {
+    CPlayer &keeper = *match.GetPlayer(2000), &back = *match.GetPlayer(2003);
+    keeper.info->config.strong = 0;
+    match.changeState({MatchStateEnum::eRunning}, 100);
+    const auto wayOf = [&](CPlayer& man, CPlayer& other) {
+        const XVector2 place = man.position2D();
+        man.SetTargetMovePoint(place);
+        other.TransportTo(place + XVector2(0, 1));
+        match.FixedUpdate();
+        return XVector2::Distance(man.position2D(), place);
+    };
+    EXPECT_LT(wayOf(keeper, back), 0.1_x);
+    EXPECT_GT(wayOf(keeper, mate), 0.1_x);
+}
+
 TEST_F(CoachTeams, MarkWhoIsDangerous) {
     for (int i = 0; i < 5; ++i) frame();
     int marked = 0;

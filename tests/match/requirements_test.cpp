@@ -7,7 +7,7 @@
 
 #include "ai/tree_files.h"
 #include "core/log.h"
-#include "football/match_info.h"
+#include "football/coach_records.h"
 #include "match/kinds/set_up.h"
 #include "match/leaves/register.h"
 #include "match/pitch/grounds.h"
@@ -81,22 +81,33 @@ TEST(SetUps, ThatNobodyCanPlayAreRefused) {
     registerTreeNodes();
     FormationModule::Instance().OnGameStart();
     GroundDataModule::Instance().OnGameStart();
-    const struct { const char* fault; void (*spoil)(MatchInfo&); } cases[] = {
+    const struct { const char* fault; void (*spoil)(MatchInfo&); bool onlyOnAScript = false; } cases[] = {
         {"side A has no team", [](MatchInfo& info) { info.teamA.reset(); }},
         {"side A has no footballers", [](MatchInfo& info) { info.teamA->playerList.clear(); }},
         {"side B has the other one's team", [](MatchInfo& info) { info.teamB = info.teamA; }},
         {"side B has somebody with the number 2050", [](MatchInfo& info) { info.teamB->playerList[8]->uniqID = 2050; }},
         {"side B has somebody with the number 2001", [](MatchInfo& info) { info.teamB->playerList[8]->uniqID = 2001; }},
+        {"side B has no goalkeeper", [](MatchInfo& info) { info.teamB->playerList[0].reset(); }, true},
+        {"side B has nobody but a goalkeeper", [](MatchInfo& info) { info.teamB->playerList.resize(1); }, true},
         {"there is no formation 7", [](MatchInfo& info) { info.teamA->formationID = 7; }}};
-    for (const auto& [fault, spoil] : cases) {
-        MatchInfo info = readSetUp("derby");
-        EXPECT_NO_THROW(requireAll(info));
-        spoil(info);
+    const auto refusal = [](const auto& require, const auto& setUp) -> std::string {
         try {
-            requireAll(info);
-            ADD_FAILURE() << fault;
-        } catch (const std::runtime_error& refused) {
-            EXPECT_NE(std::string_view(refused.what()).find(fault), std::string_view::npos) << refused.what();
-        }
+            require(setUp);
+        } catch (const std::runtime_error& refused) { return refused.what(); }
+        return "";
+    };
+    for (const auto& [fault, spoil, onlyOnAScript] : cases) {
+        MatchInfo info = readSetUp("derby");
+        CMatchInfo scripted;
+        const auto refusals = [&] {
+            scripted.teamA = info.teamA;
+            scripted.teamB = info.teamB;
+            return std::pair(refusal(requireAll, info), refusal(requireSides, scripted));
+        };
+        EXPECT_EQ(refusals(), std::pair(std::string(), std::string()));
+        spoil(info);
+        const auto [full, coach] = refusals();
+        EXPECT_EQ(full.find(fault) == std::string::npos, onlyOnAScript) << fault << ": " << full;
+        EXPECT_NE(coach.find(fault), std::string::npos) << fault << ": " << coach;
     }
 }

@@ -12,6 +12,7 @@
 #include "config/settings/switches.h"
 #include "match/pitch/ground_data.h"
 #include "match/pitch/grounds.h"
+#include "match/requirements.h"
 #include "match/team/statistics.h"
 
 CoachAudience CoachAudience::nobody;
@@ -21,6 +22,7 @@ CoachAudience CoachAudience::nobody;
 CGameMatch::CGameMatch(CMatchInfo& setUp, CoachAudience& audience, const PlaygroundConfigData* pitch)
     : matchInfo(setUp), audience(audience), groundConfigData(pitch),
       groundData(&GroundDataModule::Instance().GetGroundAreaConfig()) {
+    requireSides(setUp);
     const RunningCoachMatch running(*this);
     normalTimeScale = float(CCommonConfig::Singleton().coachBattleTimeScale);
     random.setSeed(uint64_t(setUp.pRandomSeed));
@@ -130,9 +132,7 @@ void CGameMatch::TerminateAndLeave() {
     const RunningCoachMatch running(*this);
     if (halfState == HalfType::Over) return;
     stopHD();
-    // Half-time lets no pause follow, only the end itself.
-    if (GameStateType() == MatchStateEnum::eHalfTimeBreak) changeStateNow({MatchStateEnum::Leave});
-    else changeState({MatchStateEnum::Leave});
+    changeStateNow({MatchStateEnum::Leave});           // a restart would take the place of a pause, and half-time allows none
 }
 
 void CGameMatch::GameOver() { audience.endBattle(); }

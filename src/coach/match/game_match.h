@@ -221,7 +221,7 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     // ---- highlight clips, see "highlight.h" ----
 
     void CheckHDRecords();                             ///< plays the script's, if it is due. DRAWS
-    /// False when there is none to play, or nobody who looks. `isEntry`: it begins without a cross-fade. DRAWS.
+    /// False when there is none to play, nobody who looks, or a man too few. `isEntry`: it begins without a cross-fade. DRAWS.
     bool PlayHD(const CoachRecorderConfigItem& conf, bool isEntry);
     bool PlayHDByEditor(const std::string& name, coach::HDMirrorType mirror);  ///< one that has just been recorded
     void PlayHDCelebrate();                            ///< a goal. DRAWS

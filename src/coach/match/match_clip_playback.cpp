@@ -62,7 +62,8 @@ void CGameMatch::crossFadeHD() {
 }
 
 bool CGameMatch::PlayHD(const CoachRecorderConfigItem& conf, bool isEntry) {
-    if (!audience.showsClips()) return false;
+    constexpr size_t everybody = 22;                   // a clip has a part for each
+    if (!audience.showsClips() || playerList.size() != everybody) return false;
     std::optional<CoachRecordInfo> clip = loadPlayedClip(conf.name);
     if (!clip) return false;
     HDConf = &conf;

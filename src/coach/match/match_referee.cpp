@@ -156,8 +156,8 @@ static void push(CPlayer& man, XVector2 way) {
     man.MoveTo(man.position2D() + (isHeadOn ? way.Rotate(60) : way));
 }
 
-/// Who stands too close to another gives way: the weaker one, and nobody moves the steered attacker or who has just won
-/// a duel.
+/// Who stands too close to another gives way: the weaker one. Nobody moves the steered attacker or who has just won a duel,
+/// nor his own side the goalkeeper.
 void CGameMatch::updatePhysicShove() {
     constexpr XNumber room = 1.68_x;
     const CPlayer* kept = actionCollisionSuccessPlayerId == 0 ? nullptr : GetPlayer(actionCollisionSuccessPlayerId);
@@ -172,7 +172,9 @@ void CGameMatch::updatePhysicShove() {
             const XVector2 way = (second.position2D() - first.position2D()).normalized() *
                                  ((room - distance) * (7 * SyncSetting::interval));
             const bool isStronger = first.propertyA().strong > second.propertyA().strong;
-            if (&first == kept || (&second != kept && isStronger)) push(second, way);
+            const bool isOwn = first.team == second.team;
+            const auto stays = [&](const CPlayer& man) { return &man == kept || (isOwn && man.IsGk()); };
+            if (stays(first) || (!stays(second) && isStronger)) push(second, way);
             else push(first, -way);
         }
     }

@@ -10,6 +10,7 @@
 #include "config/settings/presentation.h"
 #include "core/log.h"
 #include "football/match_info.h"
+#include "football/sync_setting.h"
 #include "match/pitch/goal_door.h"
 #include "match/rules/defence_areas.h"
 #include "match/rules/lines.h"
@@ -60,6 +61,8 @@ std::string CPlayer::ToString() const {
 
 void CPlayer::RecordUpdate() {
     lastOffset = (position - lastPosition).xz();
+    const XNumber most = CPlayerConfig::Singleton().moveSpeed.FastSpeed * SyncSetting::interval;
+    if (lastOffset.magnitude() > most) lastOffset = lastOffset.normalized() * most;
     lastPosition = position;
     lastMoveSpeed = moveSpeed;
 }

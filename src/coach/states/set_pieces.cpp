@@ -208,7 +208,7 @@ CPlayer* bestAt(const CMatchTeam& team, PropertyType type, bool withKeeper) {
     XNumber most;
     for (CPlayer* player : team.playerList) {
         const XNumber value = player->GetPropertyValueByType(type);
-        if (value <= most || (player->IsGk() && !withKeeper)) continue;
+        if ((best && value <= most) || (player->IsGk() && !withKeeper)) continue;
         best = player;
         most = value;
     }

@@ -112,5 +112,5 @@ struct CMatchState_FreeKick final : CSetPiece {
     XVector2 ballPoint() const;
 };
 
-/// Who does something best; the first of equals. Null if nobody has any of it.
+/// Who does something best; the first of equals.
 CPlayer* bestAt(const CMatchTeam& team, PropertyType type, bool withKeeper = true);

@@ -11,11 +11,14 @@
 
 using namespace engine;
 
-/// The user's choice, else the first one.
+static constexpr int boardView = 4;
+
+/// The user's choice, else the first one. The setting is that of the full match, which may have chosen a view more.
 static const BattleCameraConfigConfigItem& viewOfPlay() {
     static const BattleCameraConfigConfigItem none{};
     const CoachModule& tables = CoachModule::Instance();
-    const auto* const chosen = tables.GetCameraCfg(GameSettingModule::Instance().cameraMode());
+    const int mode = GameSettingModule::Instance().cameraMode();
+    const auto* const chosen = mode == boardView ? nullptr : tables.GetCameraCfg(mode);
     const auto* const first = tables.GetCameraCfg(1);
     return chosen ? *chosen : first ? *first : none;
 }
@@ -61,7 +64,6 @@ vec3 CCameraBaseState::glide(vec3 from, vec3 to, float part) {
 
 /// The whole pitch fits into the picture, whatever its shape, with a little grass around it.
 void CCameraState_Normal::onEnter() {
-    constexpr int boardView = 4;
     constexpr float boardFov = 32;
     before = lens();
     mOwner->camera->setOn(true);
