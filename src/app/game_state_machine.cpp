@@ -86,7 +86,8 @@ void GameStateMachine::ChangeState(GameStateEnum id, std::string loadingTipsKey,
     XLogger::LogFormat("GameStateMachine 45 change game state:{0}", id);
     currentState = state;
     UIManager::Singleton().open(LoadingWindow::path, LoadingWindow::Param{
-        [state] { return state->InitProgress(); }, [state] { return state->mayBeSeen(); }, loadingTipsKey, [state] {
+        [this, state] { return currentState == state ? state->InitProgress() : 1; },
+        [this, state] { return currentState != state || state->mayBeSeen(); }, loadingTipsKey, [state] {
             if (const MatchInfo* const match = state->match(); match && match->stageInfo)
                 callService("StageService", "CheckStageGuide", match->stageInfo->stageId);
         }});

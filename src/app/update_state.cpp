@@ -137,6 +137,7 @@ void GameUpdateState::onEnter(const std::any&) {
 void GameUpdateState::startFlow() { XCoroutineManager::Singleton().startCoroutine(update_flow()); }
 
 Routine GameUpdateState::update_flow() {
+    co_await nextFrame();                              // the notice that began it anew has closed by then
     XLogger::Log("enter update_flow");
     std::string trouble;
     try {

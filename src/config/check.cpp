@@ -215,6 +215,7 @@ class Checker {
             case TableRule::falling: return falls(table);
             case TableRule::atMost: return isAtMost(rule, table);
             case TableRule::isPoint: return isWithin(table, 10);
+            case TableRule::isPlace: return isWithin(table, int64_t(table.size()) - 1);
             case TableRule::holds: return holds(rule, table);
             case TableRule::holdsAtMost: return holds(rule, table);
             case TableRule::sideBySide: return liesSideBySide(table, 0);

@@ -2,12 +2,15 @@
 // one, and for the same side: the one whose input brought them.
 #include "football/commands.h"
 
+#include <set>
+
 #include "core/log.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
 #include "match/input/manual_control.h"
 #include "match/pitch/ground_data.h"
+#include "match/pitch/grounds.h"
 #include "match/states/free_kick.h"
 #include "match/team/match_team.h"
 
@@ -17,8 +20,8 @@ bool isAgainstPerson(const GameMatch& match) { return match.matchInfo->pSyncType
 MatchTeam& other(GameMatch& match, TeamCamp side) { return *match.GetTeam(side)->oppTeam; }
 
 void setController(MatchTeam& team, ControllerType controller) {
-    team.controllerType = controller;
-    team.match->clearAllInput();
+    if (std::exchange(team.controllerType, controller) == controller) return;
+    for (Player* player : team.playerList) player->pInputInfo.clearAll();
     if (controller == ControllerType::Manual) team.ActiveInputSoon = true;
 }
 
@@ -57,16 +60,39 @@ void execute(GameMatch& match, TeamCamp, const CmdThrowInTest& command) {
 }
 
 void execute(GameMatch& match, TeamCamp, const CmdReqSubstitution& command) {
-    const bool isTooLate = match.playMode == PlayMode::Substitution && command.state == SubstitutionState::None;
-    if (!isTooLate) match.GetTeam(command.camp)->reqSubstitution(command.state);
+    using enum SubstitutionState;
+    MatchTeam& team = *match.GetTeam(command.camp);
+    const bool isBreak = match.playMode == PlayMode::Substitution, asks = team.substitutionState.getProperty() == Requesting;
+    const bool hasTime = match.isPve || team.restSubstitutionTime.getProperty() > 0;
+    if ((command.state == Requesting && hasTime) || (command.state == None && !isBreak) || (command.state == SubsOver && isBreak && asks))
+        team.reqSubstitution(command.state);
 }
 void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
     MatchTeam& team = *match.GetTeam(command.camp);
     if (team.subsAutoMode.getProperty() == command.mode) return;
     team.subsAutoMode.setProperty(command.mode);
 }
+
+/// As the board makes them: who leaves a place or a seat gives it to somebody, and only who may still come on does.
+bool isPossible(const MatchTeam& team, const CmdSubsJobs& command) {
+    std::set<std::pair<bool, int>> left, taken;        // is it on the bench, and which
+    int ups = 0;
+    for (const SubsJob& job : command.jobs) {
+        const bool isUp = job.type == SubsJobType::Up, isDown = job.type == SubsJobType::Down;
+        if (isUp && (size_t(job.fromIdx) >= team.subPlayers.size() || !team.subPlayers[size_t(job.fromIdx)].couldFight)) return false;
+        if (!isUp && !isDown && job.fromIdx == job.toIdx) return false;
+        left.emplace(isUp, job.fromIdx);
+        taken.emplace(isDown, job.toIdx);
+        ups += isUp;
+    }
+    return left.size() == command.jobs.size() && left == taken && ups <= team.subsRestCount &&
+           GroundDataModule::Instance().GetFormationConfig(command.formationId);
+}
+
 void execute(GameMatch& match, TeamCamp, const CmdSubsJobs& command) {
     MatchTeam& team = *match.GetTeam(command.camp);
+    if (!isPossible(team, command))
+        return XLogger::LogErrorFormat("side {0}'s changes are passed over, as no board makes them", nameOf(command.camp));
     team.subsPlayer(command.jobs, true);
     team.switchFormation(command.formationId);
 }

@@ -80,13 +80,15 @@ std::string EnvManager::reviewWords(const std::string& level, const std::string&
 // ---- crashes ----
 
 static std::string trap(const std::string& method, const phone::Values& arguments) {
-    return phone::ask<std::string>("com.valtori.faulttrap.FaultTrap4QM3", method, arguments);
+    std::string answer;
+    runGuarded("FaultTrap", [&] { answer = phone::ask<std::string>("com.valtori.faulttrap.FaultTrap4QM3", method, arguments); });
+    return answer;
 }
 
 void FaultTrap::setProjectInfo(const std::string& projectId, const std::string& appKey) { trap("setProjectInfo", {projectId, appKey}); }
 void FaultTrap::setVersion(const std::string& engineVersion, const std::string& resVersion) { trap("setVersion", {engineVersion, resVersion}); }
 void FaultTrap::setUrl(const std::string& url) { trap("setUrl", {url}); }
-void FaultTrap::startFaultTrap4CS() { runGuarded("FaultTrap", [] { trap("start", {phone::Activity()}); }); }
+void FaultTrap::startFaultTrap4CS() { trap("start", {phone::Activity()}); }
 void FaultTrap::setUserInfo(const std::string& serverName, const std::string& uid, const std::string& userName) {
     trap("setUserInfo", {serverName, uid, userName});
 }

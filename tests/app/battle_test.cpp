@@ -143,6 +143,18 @@ TEST_F(Battle, TheTrainingGroundOpensFromTheLobbyToo) {
     EXPECT_FALSE(MatchVenueShowTypeController::shown) << "the next scene has its spectators again";
 }
 
+TEST_F(Battle, AMatchThatCannotBeginLeavesNoWindowOverTheLobby) {
+    enter();
+    GameManager& root = GameManager::Singleton();
+    root.pBootState = GameStateEnum::Login;
+    MatchInfo broken = readSetUp("derby");
+    broken.teamA->formationID = 7;                     // which nobody has drawn
+    root.changeState(GameStateEnum::Battle, broken);
+    ASSERT_TRUE(UIManager::Singleton().isOpen(LoadingWindow::path));
+    for (int frame = 0; frame < 100; ++frame) game->frame();
+    EXPECT_FALSE(UIManager::Singleton().isOpen(LoadingWindow::path));
+}
+
 TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {
     enter();
     GameManager& root = GameManager::Singleton();

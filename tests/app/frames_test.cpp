@@ -112,6 +112,28 @@ TEST(RecordFiles, EachHasANameOfItsOwnAndGoesToWhoCollectsThem) {
     std::filesystem::remove_all(std::exchange(ResPath::Records, folder));
 }
 
+TEST(RecordFiles, WhatCannotBePackedIsNeitherKeptNorSent) {
+    const std::string folder = std::exchange(ResPath::Records, testing::TempDir() + "too_large/");
+    const LoginConfig usual = LoginConfig::Singleton();
+    LoginConfig::set({._couldUseGM = true});
+    EXPECT_EQ(keepRecord("A", [] { return Bytes(); }, "42"), "");
+    EXPECT_FALSE(XFile::Exists(ResPath::Records + "A.rep"));
+    LoginConfig::set(usual);
+    ResPath::Records = folder;
+}
+
+/// The room repeats a word until it hears another one.
+TEST(OnlineInput, AButtonIsLetGoAlsoWhenACommandHasTravelledWithIt) {
+    RecordInfo record;
+    FrameInput thumbs{.Operation = 5, .Command = std::make_shared<CmdAutoControl>()};
+    std::vector<uint32_t> words;
+    PVPManager source(record, {.input = [&] { return std::exchange(thumbs, FrameInput{}); },
+                               .send = [&](const FrameInput& sent) { words.push_back(sent.Operation); },
+                               .isOver = [] { return false; }});
+    for (int frame = 0; frame < 3; ++frame) source.OnUpdate(0.05f);
+    EXPECT_EQ(words, (std::vector<uint32_t>{5, 0}));
+}
+
 /// Each row: how many frames wait at a picture of 60 ms, and how many of them run in it.
 TEST(FramePacing, WorksOffFramesThatWaitWithoutJumps) {
     const float interval = SyncSetting::intervalFloat();

@@ -544,10 +544,10 @@ TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
     std::vector<int> values;
     match->HookVerifyHash = [&](int, int value) { values.push_back(value); };
     auto change = std::make_shared<CmdSubsAutoMode>();
-    change->camp = TeamCamp::B;
+    change->camp = TeamCamp::A;
     for (int i = 0; i < 1000; ++i) {
         FrameInfo frame{.FrameNum = i};
-        if (i == 300) frame.TeamBInputs = FrameInput{.Operation = FrameInfo::absent, .Command = change};
+        if (i == 300) frame.TeamAInputs = FrameInput{.Operation = FrameInfo::absent, .Command = change};
         played.frameList.push_back(frame);
         match->FixedUpdate(frame);
     }
@@ -565,6 +565,7 @@ TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
         {"a red card for the other side", [&](VerifyResultData& job) {
              job.Record_.Frames[400].TeamACmd.assign(redCard.bytes().begin(), redCard.bytes().end());
          }, true, true},
+        {"thumbs of the computer", [](VerifyResultData& job) { job.Record_.Frames[400].TeamBOp = 1; }, true, true},
     };
     for (const auto& [lie, tell, aLies, bLies] : cases) {
         Reader in(out.bytes());

@@ -55,6 +55,7 @@ TEST_F(DataCheck, NamesFileLineAndColumnOfAFault) {
         {"match/PredictSteal", "1\t-7", ":4: column idlist: -7 is not in Area3DData.id"},
         {"match/FakeHeadActionData", "1\t\t1,2", ":4: column anim_params: 2 entries, where 3 are needed"},
         {"match/FreeMoveLoopActionCutinPoint", "1\t1,1,1\t0,1", ": no row has move_type 2"},
+        {"match/BodyCapsule", "29\t2\t0.15\t1\t4\t6\t7\t9\t10\t13\t2\t6", ":4: column opp_capsules: 1 is not within 0 to 0"},
         {"match/ShootSpeed", "5800\t0\t0,9\t1,33\t\t\t9\t1,1\t0,0\t0,0", ":4: column vHorList: a value above 32"},
         {"match/ShootSpeed", "5800\t0\t\t\t\t\t9,9\t1,1,1\t0,0,0\t0,0,0", ":4: column vRefList: the values do not fall"},
         {"match/ShootSpeed", "5800\t0\t\t\t\t\t9\t1\t0,0\t0,0",

@@ -44,6 +44,23 @@ struct Substitutions : RealMatches {
         frame.TeamAInputs = FrameInput{0, std::move(command)};
         match.FixedUpdate(frame);
     }
+    /// The same match on a device that takes it up again.
+    void takeUp(MatchLocal_11v11& resumed) {
+        RebattleTeamInfo kept;
+        match.TeamA->saveRebattleData(kept);
+        resumed.room = &lobby;
+        resumed.Create(setUp);
+        resumed.Back2Init();
+        const RunningMatch running(resumed);
+        resumed.TeamA->initRebattleData(kept);
+    }
+    static std::vector<int> men(const MatchTeam& team) {
+        std::vector<int> numbers;
+        for (const auto* slots : {&team.mainPlayers, &team.subPlayers})
+            for (const SubstitutionPlayerInfo& slot : *slots) numbers.push_back(slot.info->uniqID);
+        for (const Player* player : team.playerList) numbers.push_back(player->info->uniqID);
+        return numbers;
+    }
     void stopPlay() {
         const RunningMatch running(match);
         match.ball->LastOutPosition = {10, 0, 31};
@@ -150,21 +167,45 @@ TEST_F(Substitutions, CardsStayWithWhomTheyWereShownToWhenTheMatchIsTakenUpAgain
                              {SubsJobType::Switch, 8, 7}}, false);
     match.SetFoulCard(match.GetPlayer(1005), ReferManCard::YellowCard, true);
     match.SetFoulCard(match.GetPlayer(1007), ReferManCard::RedCard, true);
-    RebattleTeamInfo kept;
-    match.TeamA->saveRebattleData(kept);
 
     MatchLocal_11v11 resumed;
-    resumed.room = &lobby;
-    resumed.Create(setUp);
-    resumed.Back2Init();
-    const RunningMatch runningAgain(resumed);
-    resumed.TeamA->initRebattleData(kept);
+    takeUp(resumed);
     EXPECT_EQ(resumed.GetPlayer(1005)->yellowCard, 1);
     EXPECT_EQ(resumed.TeamA->mainPlayers[5].yellowCard, 1) << "the substitute";
     EXPECT_EQ(resumed.TeamA->subPlayers[0].yellowCard, 0) << "and not the man for whom he came on";
     EXPECT_EQ(resumed.TeamA->redCardPlayerList, std::vector{1008});
     EXPECT_FALSE(resumed.GetPlayer(1007));
     EXPECT_TRUE(resumed.GetPlayer(1008));
+}
+
+TEST_F(Substitutions, EachVisitToTheBoardStartsFromTheOneBeforeAlsoWhenTheMatchIsTakenUpAgain) {
+    const RunningMatch running(match);
+    match.TeamA->subsPlayer({{SubsJobType::Down, 5, 0}, {SubsJobType::Up, 0, 5}}, false);
+    match.TeamA->subsPlayer({{SubsJobType::Switch, 5, 6}, {SubsJobType::Switch, 6, 5}}, false);
+    MatchLocal_11v11 resumed;
+    takeUp(resumed);
+    EXPECT_EQ(men(*resumed.TeamA), men(*match.TeamA));
+    EXPECT_EQ(resumed.GetPlayer(1006)->info->uniqID, 3000);
+}
+
+/// But a changed phone may send it.
+TEST_F(Substitutions, WhatNoBoardMakesChangesNothing) {
+    const MatchTeam& team = *match.TeamA;
+    const std::vector<int> before = men(team);
+    const int formation = team.formationID;
+    using enum SubsJobType;
+    const struct { const char* what; std::vector<SubsJob> jobs; int formation; } cases[] = {
+        {"an unknown formation", {{Down, 9, 1}, {Up, 1, 9}}, 7},
+        {"one seat comes on in two places", {{Down, 9, 1}, {Up, 1, 9}, {Down, 8, 2}, {Up, 1, 8}}, formation},
+        {"nobody goes off for him", {{Up, 1, 9}}, formation},
+        {"three changes of two", {{Down, 9, 0}, {Up, 0, 9}, {Down, 8, 1}, {Up, 1, 8}, {Down, 7, 2}, {Up, 2, 7}}, formation}};
+    for (const auto& [what, jobs, id] : cases) {
+        step(wish<CmdSubsJobs>(std::pair(&CmdSubsJobs::jobs, jobs), std::pair(&CmdSubsJobs::formationId, id)));
+        EXPECT_EQ(men(team), before) << what;
+        EXPECT_EQ(team.formationID, formation) << what;
+    }
+    step(wish<CmdReqSubstitution>(std::pair(&CmdReqSubstitution::state, SubstitutionState::SubsOver)));
+    EXPECT_EQ(team.substitutionState.getProperty(), SubstitutionState::None) << "there is no break that could be over";
 }
 
 }  // namespace

@@ -189,6 +189,19 @@ TEST_F(Room, WhoLoadsOrEndsWithoutALinkSaysSoWhenHeIsBack) {
     EXPECT_TRUE(soon([&] { return server.ended == 1; }));
 }
 
+TEST_F(Room, WhoSaysWithoutALinkThatHeIsReadySaysItAgain) {
+    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom && away.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    home.close();
+    home.C2RsReadyToLoad();
+    away.C2RsReadyToLoad();
+    ASSERT_TRUE(soon([&] { return server.readyToLoad.contains(2); }));
+    server.place.roomState = RoomStateE::KAllPlayerInRoom;
+    server.place.home.emplace().players = {{.playerId = 1}};
+    server.place.away.emplace().players = {{.playerId = 2, .isReady = true}};
+    home.reconnectBattle();
+    EXPECT_TRUE(soon([&] { return told[0] == "load " && told[1] == "load "; }));
+}
+
 TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {
     enter();
     bool isTold = false;

@@ -154,6 +154,12 @@ TEST_F(PhoneServices, ALoginReachesAllWhoReport) {
     EXPECT_TRUE(Lumeno::report()["scene_id"].isNull());
 }
 
+TEST_F(PhoneServices, WithoutItsCrashReporterAPhonePlaysAsWell) {
+    phone::door = [](const std::string&, const std::string&, const phone::Values&) -> phone::Value { throw std::runtime_error("no such class"); };
+    EXPECT_NO_THROW(FaultTrap::setProjectInfo("football", "key"));
+    EXPECT_EQ(FaultTrap::postMessage("title", "text"), "");
+}
+
 TEST_F(PhoneServices, ScriptsKeepToTheirFolders) {
     SharedFiles::WriteHttpFileAllText("\xEF\xBB\xBF" "abc", "news", "today");
     EXPECT_EQ(SharedFiles::GetHttpFileMD5("news", "today"), "900150983CD24FB0D6963F7D28E17F72");

@@ -24,3 +24,11 @@ TEST(VoiceDownloads, AnswersComeInAnyPieces) {
     EXPECT_THROW(bodiesOf("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n5\r\n", 50), std::runtime_error);
     EXPECT_THROW(bodiesOf("HTTP/1.1 200 OK\r\nContent-Length: 900\r\n\r\n" + std::string(900, 'x'), 10), std::runtime_error);
 }
+
+TEST(VoiceDownloads, EachFileOfTheListIsOrdered) {
+    struct Ordered : NarratorAudioResDowloader { using VoiceDownloads::downloadlist; } ordered;
+    ordered.New("https://example.org/", "", 2, R"([{"url": "a", "size": 1}, {"url": "b", "size": 2}, {"url": "c", "size": 3}])", 0);
+    std::string urls;
+    for (const VoiceFile& file : ordered.downloadlist) urls += file.url + std::to_string(file.size);
+    EXPECT_EQ(urls, "a1b2c3");
+}

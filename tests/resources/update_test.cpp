@@ -95,6 +95,15 @@ TEST_F(Download, EveryFileArrivesAlsoWhenAConnectionBreaks) {
     for (const auto& [path, text] : files) EXPECT_EQ(XFile::ReadAllText(folder + path.substr(7)), text) << path;
 }
 
+TEST_F(Download, WhoLeavesDoesNotWaitForTheRest) {
+    PatchHost host(files, folder);
+    BatchDownloader downloader("localhost:" + std::to_string(host.port), folder, "/patch/", list);
+    routines.stop(routines.start(downloader.downloadAll()));
+    EXPECT_GT(list.files.size(), files.size() / 2);
+    run(downloader);
+    EXPECT_TRUE(list.files.empty()) << "the next start loads it";
+}
+
 TEST_F(Download, WhatIsBrokenOrLeadsElsewhereNeverArrives) {
     files["/patch/config/3"][0] = '!';
     files["/patch/../outside"] = "x";

@@ -92,7 +92,7 @@ TEST(Messages, AreReadAsTheWireFormatAllows) {
 }
 
 TEST(Messages, SayWhereBadBytesLie) {
-    EXPECT_EQ(failure<Everything>("08 01"), "Everything: byte 2: Everything lacks must");
+    EXPECT_EQ(failure<Everything>("08 01"), "") << "a server need not write what is zero";
     EXPECT_EQ(failure<Inner>("08 80"), "Inner: byte 2: the data ends too early");
     EXPECT_EQ(failure<Inner>("08 01 1A 7F 00"), "Inner: byte 4: a block that is longer than what it stands in");
     EXPECT_EQ(failure<Inner>("0B"), "Inner: byte 1: an unknown kind of value");

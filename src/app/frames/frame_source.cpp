@@ -56,7 +56,8 @@ void PVPManager::OnUpdate(float deltaTime) {
     UDPLogger::add(nextFrameIndex, std::exchange(ranNow, 0), FrameCount());
     if (!room.isOver()) {
         const FrameInput now = room.input();
-        if (now.Command || now.Operation != std::exchange(lastSendInput, now.Operation)) room.send(now);
+        const bool isOther = now.Operation != std::exchange(lastSendInput, now.Operation);
+        if (now.Command || isOther) room.send(now);
         return;
     }
     needAdd2List = false;

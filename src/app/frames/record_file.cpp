@@ -17,7 +17,10 @@ Bytes packRecord(const RecordInfo& record) {
     return XLz4File::getFastLz4Bytes(out.bytes()).value_or(Bytes());
 }
 
-bool writeRecordFile(const std::string& path, const RecordInfo& record) { return XRawFile::writeBytes(path, packRecord(record)); }
+bool writeRecordFile(const std::string& path, const RecordInfo& record) {
+    const Bytes packed = packRecord(record);
+    return !packed.empty() && XRawFile::writeBytes(path, packed);
+}
 
 std::string recordName(const std::string& what) {
     return formatText("{0}_{1}_{2}", dateText("yyyyMMdd_HHmm"), LoginConfig::Singleton().GetSVNRevision(), what);
@@ -41,6 +44,7 @@ std::string keepRecord(const std::string& name, const std::function<Bytes()>& pa
     std::string own = name;
     for (int next = 2; XFile::Exists(ResPath::Records + own + ".rep"); ++next) own = formatText("{0}_{1}", name, next);
     const Bytes packed = pack();
+    if (packed.empty()) return "";
     if (!login.recordAddress.empty())
         XHttpRequest::Post(formatText("{0}/rep?dir={1}&filename={2}", login.recordAddress, inUrl(owner), inUrl(owner + "/" + own + ".rep")),
                            std::string(packed.begin(), packed.end()));

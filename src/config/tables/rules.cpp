@@ -224,6 +224,7 @@ static constexpr TableRule rules[] = {
     {"InterruptData", "timeline interruptline footline", sideBySide},
     {"BodyCapsule", "opp_capsules force_small_min force_small_max force_mid_min force_mid_max force_big_min "
                     "force_big_max", sideBySide},
+    {"BodyCapsule", "opp_capsules", isPlace},
     {"FakeHeadActionData", "anim_params", holds, {}, 3},
     {"StealSpeedData", "mixParam", holds, {}, 3},
     {"FreeMovesCategory", "InitialValue", holds, {}, 2},

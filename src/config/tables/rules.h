@@ -16,6 +16,7 @@ struct TableRule {
         falling,                                       ///< the same, and no two are equal
         atMost,                                        ///< no number is greater than `count`
         isPoint,                                       ///< each value is a point, line or side of a formation
+        isPlace,                                       ///< each value is the place of a row of the same table, from 0
         holds,                                         ///< `count` entries or more in each list
         holdsAtMost,                                   ///< `count` entries or fewer
         sideBySide,                                    ///< the lists of a row are equally long

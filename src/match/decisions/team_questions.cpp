@@ -32,7 +32,7 @@ Player* GetPropertyMaxPlayer(const MatchTeam& team, PropertyType type, bool isCl
     for (Player* player : team.playerList) {
         if (isClearGk && player->IsGk()) continue;
         const XNumber value = player->property->GetPropertyValue(type);
-        if (value > most) best = player, most = value;
+        if (!best || value > most) best = player, most = value;
     }
     return best;
 }

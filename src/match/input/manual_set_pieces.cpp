@@ -82,7 +82,7 @@ void flyToReceiver(const Thumbs& now) {
 template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind, XGoalHeadTypeEnum goal, bool isHigh) {
     InputCmd& command = now.command(type);
     const Kind chosen = isHigh ? Kind::PassHigh : Kind::Pass;
-    if (!now.isReady(command)) {
+    if (kind != chosen && !now.isReady(command)) {
         kind = Kind::Idle;
     } else if (kind != chosen) {
         if (isHigh) now.AutoPassHigh(command, false);

@@ -327,5 +327,7 @@ void MatchDrill::InitCompleted() {
              comGround->pHandlerOnKickOut.add([=](XVector2) { ended(false); }),
              comGround->pHandlerOnPenaltyFailure.add([this] { resetFlag = true; }),
              hook_onLogicUpdatePrePlayer.add([this](XNumber deltaTime) { if (kind.steer) kind.steer(*this, deltaTime); })};
+    SetUpdateFlag(UpdateFlag::UpdateOffside, false);
+    for (MatchTeam* team : {TeamA.get(), TeamB.get()}) team->passiveGameChecker = nullptr;
     kind.begin(*this);
 }

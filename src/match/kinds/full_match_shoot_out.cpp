@@ -11,6 +11,7 @@ void MatchLocal_11v11::updateShootOut() {
     switch (penaltyState) {
         using enum PenaltyBattleState;
         case StepSubs: {
+            RedCardShutPlayer();
             penaltyState = Step1;
             const int takers = int(std::min(TeamA->playerList.size(), TeamB->playerList.size()));
             TeamA->UpdatePenaltyPlayers(takers);

@@ -64,7 +64,12 @@ void SetPiece::showControls() {
 void SetPiece::changeTaker(std::function<void()> change) {
     mOwner->audience->UICrossFade01(true);
     mOwner->mTransitionAnim->open(true, 0, [this, change = std::move(change)] {
-        if (mOwner->CurrentState() == this && !isTaken()) change();
+        const MatchTeam& team = kickTeam();
+        const auto& left = myType == MatchStateEnum::PenaltyKick   ? team.pPenaltyKickTimeCountDown
+                           : myType == MatchStateEnum::eCornerKick ? team.pCornerKickTimeCountDown
+                                                                   : team.pFreeKickTimeCountDown;
+        const bool isNew = myType == MatchStateEnum::PenaltyKick && lastTime < 1;      // its time begins half a second late
+        if (mOwner->CurrentState() == this && !isTaken() && (left.getProperty() > 0.2_x || isNew)) change();
         showControls();
     });
 }

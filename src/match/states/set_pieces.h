@@ -27,7 +27,7 @@ struct SetPiece : MatchBaseState {
     /// Once a frame while he aims. The arrow goes as soon as the taker has chosen his kick.
     void updateAim(bool hasChosen);
     void resetCamera();
-    /// The user wants another taker: the curtain falls for that. By then somebody may have taken the kick.
+    /// The user wants another taker: the curtain falls for that. By then the kick may have been taken, or its time be up.
     void changeTaker(std::function<void()> change);
     void showControls();                               ///< again, once the picture is that of the kick
     virtual bool isTaken() const;

@@ -279,7 +279,7 @@ struct TeamSubstitutionKept {
     XProperty<SubstitutionState> substitutionState;
     XProperty<SubsAutoMode> subsAutoMode;
     std::vector<SubstitutionPlayerInfo> mainPlayers, subPlayers;   ///< the slots of line-up and bench
-    std::vector<SubsJob> subsRecord;                   ///< all changes so far
+    std::vector<SubsJob> subsRecord;                   ///< all changes so far; between two exchanges a `Switch` from 0 to 0
     std::vector<changePlayerInBattle> subsLogs;        ///< the same for the server
     FIELDS(TeamSubstitutionKept,
         subsRestCount, restSubstitutionTime, subsCountdown, substitutionState, subsAutoMode, mainPlayers, subPlayers,

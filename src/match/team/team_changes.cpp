@@ -279,7 +279,11 @@ void MatchTeam::initRebattleData(const RebattleTeamInfo& from) {
     }
     subsAutoMode.setProperty(from.subsInfo.autoMode);
     restSubstitutionTime.setProperty(from.subsInfo.restTime);
-    subsPlayer(from.subsInfo.jobs, false);
+    for (auto at = from.subsInfo.jobs.begin(), all = from.subsInfo.jobs.end(); at != all;) {
+        const auto end = std::find(at, all, SubsJob{SubsJobType::Switch});
+        subsPlayer({at, end}, false);
+        at = end == all ? end : end + 1;
+    }
     // A card goes with the man, not with the body that he took over when he came on. Null: he is not on the pitch.
     const auto book = [&](int man, int cards) {
         for (auto* slots : {&mainPlayers, &subPlayers})

@@ -55,6 +55,7 @@ void MatchTeam::createTeam(TeamInfo& setUp) {
 
     createPlayers();
     defaultKickBallLocationIndexes = setUp.defaultKickBallLocationIndexes;
+    defaultKickBallLocationIndexes.resize(6, -1);
     if (!playerList.empty()) SetControllPlayer(playerList.front());
     passiveGameChecker = makeOwned<PassiveGameChecker>(*this);
 }

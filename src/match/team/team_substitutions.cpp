@@ -68,6 +68,7 @@ void MatchTeam::subsPlayer(const std::vector<SubsJob>& jobs, bool needTips) {
         return size_t(job.fromIdx) < from && size_t(job.toIdx) < to;
     };
     if (jobs.empty() || !std::ranges::all_of(jobs, isPossible)) return;
+    if (!subsRecord.empty()) subsRecord.push_back({SubsJobType::Switch});  // from 0 to 0: another exchange begins
     subsRecord.insert(subsRecord.end(), jobs.begin(), jobs.end());
     std::ranges::fill(defaultKickBallLocationIndexesSub, -1);
     std::vector<SubstitutionPlayerInfo> moved;

@@ -42,8 +42,10 @@ void StealActionDataModule::OnGameStart() {
     for (auto& row : ConfigReader::ReadCSV<PredictStealConfigItem>("match/PredictSteal"))
         join(mDictPredictSteal, row.type, row.idlist, "match/PredictSteal");
     mSpeedMap.clear();
-    for (auto& row : ConfigReader::ReadCSV<StealSpeedDataConfigItem>("match/StealSpeedData"))
+    for (auto& row : ConfigReader::ReadCSV<StealSpeedDataConfigItem>("match/StealSpeedData")) {
+        if (row.mixParam.size() < 3) throw TableError("match/StealSpeedData: mixParam needs three entries");
         join(mSpeedMap, 10 * row.id + cornerOf(row), row, "match/StealSpeedData");
+    }
     mStealActionDirectionMap = readRowsBy(&StealActionDirectionDataConfigItem::anim, "match/StealActionDirectionData");
 }
 

@@ -98,7 +98,9 @@ std::shared_ptr<HttpRequest> HttpRequest::begin(const std::string& url, Options 
     const std::shared_ptr<HttpRequest> made(new HttpRequest);
     HttpRequest* const self = made.get();
     made->running = std::make_unique<Running>(url, options, [self](std::string_view piece) {
+        constexpr size_t most = 256 << 20;             // it stays in memory
         self->code = self->running->status();          // who reads along knows what it is
+        if (self->content.size() + piece.size() > most) return self->failure = "the answer is longer than 256 MB", false;
         return self->content += piece, true;
     });
     made->running->set(CURLOPT_PRIVATE, self);
@@ -117,7 +119,7 @@ void HttpRequest::update() {
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
         const CURLcode result = message->data.result;  // the message ends with the transfer
         request->code = request->running->status();
-        request->failure = request->running->problem(result);
+        if (request->failure.empty()) request->failure = request->running->problem(result);
         request->what = request->failure.empty() ? Failure::none : kindOf(result);
         request->running = nullptr;
         request->isDone = true;

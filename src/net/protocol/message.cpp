@@ -1,6 +1,5 @@
 #include "net/protocol/message.h"
 
-#include <bitset>
 #include <map>
 #include <mutex>
 
@@ -158,21 +157,13 @@ class Finder {
         if (wanted < number) next = 0, number = 0;
         while (number < wanted && next < fields.size()) number = fields.numberAfter(number, next++);
         if (!next || number != wanted) return nullptr;
-        seen.set(next - 1);
         return &fields[next - 1];
-    }
-    /// A required field that was not found; null when there is none.
-    const Field* missing() const {
-        for (size_t i = 0; i < fields.size(); ++i)
-            if (fields.notesOf(i).required && !seen[i]) return &fields[i];
-        return nullptr;
     }
 
   private:
     Fields fields;
     size_t next = 0;
     int number = 0;                                    // of the field before the next one
-    std::bitset<256> seen;                             // no list is longer
 };
 
 void readFields(Reader& in, const Record& type, void* message, size_t end);
@@ -276,8 +267,6 @@ void readFields(Reader& in, const Record& type, void* message, size_t end) {
     }, [&](const uint8_t* from, const uint8_t* to) {
         if (auto* unknown = unknownFieldsOf(type, message)) unknown->insert(unknown->end(), from, to);
     });
-    if (const Field* missing = finder.missing(); missing && in.ok())
-        in.fail(formatText("{0} lacks {1}", type.name, missing->name));
 }
 
 }  // namespace

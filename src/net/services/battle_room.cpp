@@ -160,6 +160,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
         return;
     }
     using enum RoomStateE;
+    const bool wasReady = room->ownTeam.state.getProperty() >= BattlePlayerState::KReadyToLoad;
     takePlaces(answer);
     if (room->ended && game.end) {
         reconnecting = false;
@@ -181,7 +182,10 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     repeatsCommands = true;
     if (room->admitsDefeat) C2RsAdmitDefeat();
     // The other device waits for these, and they may have been lost with the old link.
-    if (isLoaded && answer.roomState == KInLoad) say(C2RsReadyToBattle());
+    const bool isForgotten = wasReady && answer.roomState <= KAllPlayerInRoom &&
+                             room->ownTeam.state.getProperty() == BattlePlayerState::kEnterRoom;
+    if (isForgotten) C2RsReadyToLoad();
+    if (isLoaded && (isForgotten || answer.roomState == KInLoad)) say(C2RsReadyToBattle());
     if (!isPlayedOut) return;
     if (answer.roomState == KEndBattle) changeRoomState(KEndBattle);
     else tellResults();

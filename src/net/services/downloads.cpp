@@ -121,8 +121,7 @@ int LuaDownloader::SaveToFile(const std::string& folder, const std::string& file
     const std::optional<std::string> path = downloadedFile(folder, fileName);
     if (!path) return 2;
     if (!replaceExist && XFile::Exists(*path)) return 3;
-    XFile::WriteAllBytes(*path, bytesOf(*content));
-    return 0;
+    return XFile::WriteAllBytes(*path, bytesOf(*content)) ? 0 : 4;
 }
 
 int LuaDownloader::SaveToRecordFile(const std::string& fileName) {
@@ -131,8 +130,7 @@ int LuaDownloader::SaveToRecordFile(const std::string& fileName) {
     if (content->empty()) return -2;
     const std::optional<std::string> path = fileName.empty() ? std::nullopt : safeJoin(ResPath::Records, fileName + ".rep");
     if (!path) return 2;
-    XFile::WriteAllBytes(*path, bytesOf(*content));
-    return 0;
+    return XFile::WriteAllBytes(*path, bytesOf(*content)) ? 0 : 4;
 }
 
 // ---- texts and pictures ----

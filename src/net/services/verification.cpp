@@ -169,7 +169,9 @@ std::vector<std::pair<int, int>> possibleScores(const GameMatch& match) {
 }
 
 /// The device that played against the computer has made all of the record's frames, also those of the other side.
-bool isForged(const FrameInfo& frame) {
+bool isForged(const FrameInfo& frame, TeamCamp own) {
+    const TeamCamp computers = own == TeamCamp::A ? TeamCamp::B : TeamCamp::A;     // it has no thumbs
+    if (frame.getCommand(computers) || frame.getOperation(computers) != FrameInfo::absent) return true;
     return std::ranges::any_of(std::array{TeamCamp::A, TeamCamp::B}, [&](TeamCamp side) {
         const ICommand* const command = frame.getCommand(side);
         return command && isForged(*command, side, false);
@@ -189,7 +191,7 @@ VerifyResult playAgain(const VerifyResultData& job, const std::string& version) 
     if (job.Record_.Frames.empty()) return XLogger::LogError("没有找到帧操作数据"), verdict;
     for (size_t i = 0; i < job.Record_.Frames.size() && !match->over; ++i) {
         const FrameInfo frame = getFrameInfo(job.Record_.Frames[i], int(i));
-        if (setUp.pSyncType != FrameSyncType::PVP && isForged(frame)) {
+        if (setUp.pSyncType != FrameSyncType::PVP && isForged(frame, setUp.mySide)) {
             XLogger::LogErrorFormat("MatchUID:{0}: no game sends the command in {1}", job.MatchUID, frame.ToString());
             verdict.IsTeamACheat = verdict.IsTeamBCheat = true;
             return verdict;

@@ -23,7 +23,8 @@
 void VoiceDownloads::take(const std::string& address, const std::string& tag, int atOnce, const std::string& list, float seconds) {
     host = address, hierophant = tag, maxDownloadCount = std::max(atOnce, 1), yieldTime = seconds;
     try {
-        for (const Json& one : parseJson(list).items()) {
+        const Json parsed = parseJson(list);
+        for (const Json& one : parsed.items()) {
             const auto text = [&](const char* key) { return one[key].asText(); };
             downloadlist.push_back({text("url"), int(one["size"].asInt()), text("md5"), text("folder2Save"), text("fileName2Save"),
                                     text("firstKey"), text("secondKey"), text("thirdKey")});

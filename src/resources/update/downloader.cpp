@@ -55,6 +55,7 @@ std::string BatchDownloader::request(const DownloadList::DownloadInfo& file) con
 }
 
 void BatchDownloader::place(const DownloadList::DownloadInfo& file, std::span<const uint8_t> body) {
+    if (isOver) return;
     const std::string sum = getMd5(body);
     const bool isRight = file.md5.empty() || std::ranges::equal(file.md5, sum, [](char a, char b) { return std::toupper(a) == b; });
     if (!isRight) throw std::runtime_error(file.url + " has come broken");
@@ -81,6 +82,7 @@ void BatchDownloader::download(const std::string& address, Files files) {
             for (const size_t end = std::min(files.size(), i + pipe_count); asked < end; ++asked) requests += request(files[asked]);
             stream.write(requests);
         }
+        if (isOver) return;
         const size_t length = stream.read(piece);
         if (length == 0) throw std::runtime_error("the host has ended the connection");
         curSize += static_cast<int64_t>(length);
@@ -95,10 +97,15 @@ void BatchDownloader::download(const std::string& address, Files files) {
 
 // ---- all of them ----
 
-/// Six threads. They are waited for even when the routine is given up.
+/// Six threads. They are waited for even when the routine is given up, but then they fetch nothing more.
 struct BatchDownloader::Round {
+    std::atomic<bool>& isOver;
     std::array<std::thread, 6> threads;
-    ~Round() { for (std::thread& thread : threads) thread.join(); }
+    explicit Round(std::atomic<bool>& isOver) : isOver(isOver) { isOver = false; }
+    ~Round() {
+        isOver = true;
+        for (std::thread& thread : threads) thread.join();
+    }
 };
 
 bool BatchDownloader::isMissingAny() {
@@ -125,7 +132,7 @@ Routine BatchDownloader::downloadAll() {
         }
         complateCount = 0;
         {
-            Round round;
+            Round round(isOver);
             for (size_t i = 0; i < shares.size(); ++i)
                 round.threads[i] = std::thread([this, address, files = std::move(shares[i])] {
                     try {

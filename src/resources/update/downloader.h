@@ -52,4 +52,5 @@ class BatchDownloader {
     std::mutex lock;                                   // of the list and the failure
     std::atomic<int64_t> curSize = 0;                  // received, in all rounds
     std::atomic<int> complateCount = 0;                // threads of this round that have ended
+    std::atomic<bool> isOver = false;                  // nobody waits for its files any more
 };

@@ -303,6 +303,48 @@ TEST_F(Restarts, AUserGetsAnotherTakerOnlyForHisOwnKickAndWhileItWaits) {
     }
 }
 
+/// The user's side has a free kick or a corner.
+struct UsersKick : Played {
+    explicit UsersKick(MatchStateEnum kind) : Played([] {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;
+        return setUp;
+    }()) {
+        openPlay();
+        frame.TeamAInputs = FrameInput{};
+        const RunningMatch running(match);
+        match.ball->LastOutPosition = {49, 0, 6};
+        match.changeStateNoDead(kind, TeamCamp::A, XVector3(20, 0, 10));
+    }
+};
+
+TEST_F(Restarts, WhoWantsAnotherTakerAsHisTimeRunsOutHoldsNobodyUp) {
+    UsersKick played(FreeKick_Direct);
+    GameMatch& match = played.match;
+    for (int i = 0; i < 400 && !(i > 20 && match.TeamA->pFreeKickTimeCountDown.getProperty() < 0.4_x); ++i) played.step();
+    {
+        const RunningMatch running(match);
+        match.CurrentState()->ChangeKickPlayer(match.getAssignedKickPlayer()->ID == 1009 ? 1007 : 1009);
+    }
+    EXPECT_TRUE(played.stepUntil(eRunning, 100));
+}
+
+TEST_F(Restarts, WhoTapsThePassAgainAndAgainTakesHisKick) {
+    using enum CmdType;
+    for (const auto& [kind, pass] : {std::pair(FreeKick_Direct, Free_Pass_Direct), std::pair(eCornerKick, Corner_Pass)}) {
+        UsersKick played(kind);
+        GameMatch& match = played.match;
+        for (int i = 0; i < 240 && match.GameStateType() == kind; ++i) {
+            InputWord word;
+            word.addControllMode(match.TeamA->pControllMode.getProperty(), false);
+            if (i % 3 == 0) word.addButton(match.comManual->poolOf(TeamCamp::A).getCommand(pass).mCodeVlue);
+            played.frame.TeamAInputs = FrameInput{word.word};
+            played.step();
+        }
+        EXPECT_EQ(match.GameStateType(), eRunning) << nameOf(kind);
+    }
+}
+
 /// Side A passes to a man who stood behind the last defenders.
 TEST_F(Restarts, WhoGetsThePassInAnOffsidePlaceIsPunished) {
     for (const bool isOffside : {true, false}) {
