@@ -11,6 +11,7 @@
 #include "config/tables/coach.h"
 #include "core/timers.h"
 #include "engine/engine.h"
+#include "engine/input.h"
 #include "football/coach_commands.h"
 #include "football/sync_setting.h"
 #include "match/ball/football.h"
@@ -284,6 +285,21 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     ASSERT_TRUE(UIManager::Singleton().isOpen(Notice::two));
     GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
     EXPECT_FALSE(UIManager::Singleton().isOpen(Notice::two));          // nobody can leave a match that is over
+}
+
+TEST_F(Battle, WhoseGamepadIsPulledOutHasTheButtonsOnTheScreenAgain) {
+    enter();
+    const auto hides = UIManager::Singleton().getOpendWindow(FightWindow::path)->component<engine::Switch>(FightWindow::hideButtons);
+    const auto plug = [&](int pads) {
+        engine::input::inject({.kind = engine::InputEvent::padCount, .id = pads});
+        for (int frame = 0; frame < 3; ++frame) game->frame();
+    };
+    plug(1);
+    hides->set(true);
+    plug(1);
+    EXPECT_TRUE(hides->isOn());
+    plug(0);
+    EXPECT_FALSE(hides->isOn());
 }
 
 /// He comes back ten seconds late. The second time his opponent has given up by then.

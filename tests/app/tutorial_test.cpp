@@ -61,3 +61,17 @@ TEST_F(Tutorial, IsPlayedAndGoesTheSameWayFromItsRecord) {
     for (const FrameInfo& frame : state->recorded().frameList) again.FixedUpdate(frame);
     EXPECT_EQ(firstDifference(match(), again), "");
 }
+
+TEST_F(Tutorial, WhoIsStoppedToLearnMayAskForTheGuide) {
+    ASSERT_TRUE(plays());
+    press("d", true);
+    const auto rests = [&] { return match().playMode == PlayMode::Pause; };
+    ASSERT_TRUE(until(rests));
+    press("d", false);
+    until([] { return false; }, 60);
+    ASSERT_TRUE(rests()) << "it waits for his stick";
+    auto wish = std::make_shared<CmdNewbieUIEventData>();
+    wish->type = LessonPage::Answer::GuideAgain;
+    match().room->sendCommand(std::move(wish));
+    EXPECT_TRUE(until([&] { return !rests(); }, 60));
+}

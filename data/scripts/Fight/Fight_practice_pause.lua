@@ -1,6 +1,7 @@
 -- On the training ground: what is practised next. Play rests while the user chooses.
 local Fight_practice_pause = {}
 local drills, alone = 6, 6                               -- in the order of the program's PracticeType, from 1
+local present, other = { r = 0.16, g = 0.45, b = 0.78, a = 1 }, { r = 0.13, g = 0.21, b = 0.31, a = 1 }
 
 function Fight_practice_pause:onAddListeners()
     for drill = 1, drills do
@@ -20,6 +21,9 @@ end
 function Fight_practice_pause:onOpen()
     LuaObsoleteHelper.SetBattleEnabled(true)
     self.cs:getGameObject2("gestures"):setActive(self.drill == alone)          -- there is time to try them
+    for drill = 1, drills do
+        self.cs:getComponent("Picture", drill - 1).colour = drill == (self.drill or 1) and present or other
+    end
 end
 function Fight_practice_pause:onClose() LuaObsoleteHelper.SetBattleEnabled(false) end
 

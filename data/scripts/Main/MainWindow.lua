@@ -43,6 +43,9 @@ function MainWindow:onAddListeners()
     self.cs:setButtonListener(self.cs:getComponent2("FunctionButton", "scout"), function() ScoutWindow:show(teams[own]) end)
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "coach"), self.watch)
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "settings"), function() LuaUIHelper.open("Setting/SettingWindow") end)
+    local cup = self.cs:getComponent2("Switch", "cup")
+    cup.value = self.isCup == true
+    self.cs:setToggleValueChangedLisener(cup, function(_, isOn) self.isCup = isOn end)
 end
 
 function MainWindow:showTeams()
@@ -79,10 +82,10 @@ function MainWindow:changeOpponent()
     TeamChoice:ask(teams, opponent, own, function(number) opponent = number keep() self:showTeams() end)
 end
 
-local localLeague, asStrong = 101, 2
+local localLeague, localCup, asStrong = 101, 102, 2      -- in the cup a draw leads to penalties
 function MainWindow:play()
     BattleService:TakeTeam(teams[own].id)
-    LuaObsoleteHelper.startLocalFight(teams[opponent].id, true, localLeague)
+    LuaObsoleteHelper.startLocalFight(teams[opponent].id, true, self.isCup and localCup or localLeague)
 end
 function MainWindow:watch()
     BattleService:PrepareCoachMatch(teams[own].id, teams[opponent].id)

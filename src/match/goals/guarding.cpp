@@ -24,6 +24,7 @@ static XNumber insidePosts(const Player& keeper, XNumber aside) {
 
 /// On the line from behind his goal to where he would meet the ball, so that he covers both corners alike.
 XVector2 getGuardPosition(Player& keeper) {
+    if (const auto& told = keeper.motionEntity.newbieInitPosition; told && keeper.aiLogicId == 1) return *told;
     const GoalKeeperConfig& config = GoalKeeperConfig::Singleton();
     const bool isPressed = getGuardStatus(keeper) == GuardStatus::Pressure;
     const XNumber out = isPressed ? config.Distance_Target_Pressure : config.Distance_Target_Comfortable;

@@ -91,13 +91,15 @@ struct XGoal_CatchingBall : XBaseActionGoal {
 
 // ---- which movement? ----
 
-/// The ball as he will see it; close to the ground all balls are alike. For a user's shot that he has read he stretches.
+/// The ball as he will see it; close to the ground all balls are alike. For a user's shot that he has read he stretches,
+/// and for a penalty.
 BallOffset XGoal_CatchingBall::getOffset(const Area3DDataConfigItem& zone, int cheatAngle, bool touches) const {
     const bool isFooled = mOwner->motionEntity.isCanSeeFakerBallLine && ball->lastFaker;
     const BallPathType path = isFooled ? BallPathType::Fake : BallPathType::Normal;
     BallOffset offset = ::getOffset(*mOwner, zone.preJudgeTime, cheatAngle, 0, path);
     offset.Pos.y = std::max(offset.Pos.y, 0.15_x);
-    offset.Size = touches && hasReadShot(*mOwner) ? offset.Size + XVector3(0.3_x, 0, XNumber::half) : XVector3::zero;
+    const bool stretches = touches && (hasReadShot(*mOwner) || ball->CheckKickType(BallKickType::PenaltyKick));
+    offset.Size = stretches ? offset.Size + XVector3(0.3_x, 0, XNumber::half) : XVector3::zero;
     return offset;
 }
 
@@ -139,11 +141,12 @@ bool XGoal_CatchingBall::isHoldable() const {
            ballSpeed() < GoalKeeperConfig::Singleton().GetGKCatchSuccessBallSpeed(ball->LastIsHeadShoot());
 }
 
-/// Nor for this movement.
+/// Nor for this movement. He need not wait for a dribbler, who touches it all the time.
 bool XGoal_CatchingBall::mayHold(const Area3DDataConfigItem& zone) const {
     const auto* const limits = GkSaveAreaModule::Instance().getGKCatchSuccessConfigById(zone.id);
     if (limits && (ballSpeed() >= limits->speedValue ||
-                   mOwner->match->realTimePassed - ball->lastBeKickedTime <= limits->timeValue)) return false;
+                   (!ball->CheckKickType(BallKickType::Dribble) &&
+                    mOwner->match->realTimePassed - ball->lastBeKickedTime <= limits->timeValue))) return false;
     return isHoldable();
 }
 

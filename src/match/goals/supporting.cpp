@@ -23,10 +23,13 @@ using Region = GroundDataConfig::RegionData;
 
 namespace {
 
-/// In open play. At their own goal kick all keep the places from which they have spread out.
+/// In open play. At their own goal kick all keep the places from which they have spread out; in lessons, those that
+/// they were given.
 struct XGoal_Supply final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
-        if (mOwner->match->GameStateType() != MatchStateEnum::eGoalKick) SupplyCorrect(*mOwner, *ball);
+        const GameMatch& match = *mOwner->match;
+        const bool isPlaced = !match.kind.usesLayouts && mOwner->Goal() == XGoalHeadTypeEnum::Top_PositionAttack;
+        if (match.GameStateType() != MatchStateEnum::eGoalKick && !isPlaced) SupplyCorrect(*mOwner, *ball);
         return eAccomplished;
     }
 };

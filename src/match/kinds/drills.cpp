@@ -73,9 +73,10 @@ void beginDribble(MatchDrill& match) {
     if (Player* const steered = match.TeamA->GetControllPlayer()) steered->Reset();
 }
 
-/// Two team-mates who do nothing by themselves, and an opponent thirty metres away.
+/// Three who do nothing by themselves, and an opponent thirty metres away.
 void beginPassing(MatchDrill& match) {
-    for (const size_t idle : {1, 2}) if (Player* const mate = manOf(*match.TeamA, idle)) mate->enableAI = false;
+    for (const size_t idle : {0, 1, 2}) if (Player* const mate = manOf(*match.TeamA, idle)) mate->enableAI = false;
+    if (Player* const mate = manOf(*match.TeamA, 0)) mate->TransportTo({0, 15});
     if (Player* const mate = manOf(*match.TeamA, 1)) mate->TransportTo({0, -15});
     placeBall(match, 0);
     Player* const passer = manOf(*match.TeamA, 2);
@@ -108,14 +109,20 @@ void beginSkills(MatchDrill& match) {
     placeBall(match, 5 - match.comGround->leftDoor.getCenter().x);
 }
 
-/// The attacker keeps the ball whatever the defender does.
+/// The attacker keeps the ball whatever the defender does, who has the buttons of defence.
 void beginDefending(MatchDrill& match) {
     Player *const defender = manOf(*match.TeamA, 0), *const attacker = manOf(*match.TeamB, 0);
+    stand(attacker, {1, 0}, XVector3::left);
+    stand(defender, {-10, 0}, XVector3::right);
     match.TeamA->SetControllPlayer(defender);
     match.TeamB->SetControllPlayer(attacker);
     for (Player* player : {defender, attacker}) if (player) player->enableAI = false;
     if (attacker) attacker->executionCom.inputGoalType = Top_GetBall;
     match.authorityController = attacker;
+    match.SetUpdateFlag(GameMatch::UpdateFlag::OperateMode, false);
+    match.TeamA->isAttackOperateMode = false;
+    match.TeamB->isAttackOperateMode = true;
+    match.TeamA->pControllMode.setProperty(ControllMode::Defend);
     placeBall(match, 0);
     play(match, TeamCamp::B);
 }

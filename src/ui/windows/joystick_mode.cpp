@@ -1,6 +1,7 @@
 #include "ui/windows/joystick_mode.h"
 
 #include "core/clock.h"
+#include "presentation/gamepad.h"
 #include "ui/windows/fight_window.h"
 
 void FightWindow_Joystick::onOpened() {
@@ -17,6 +18,8 @@ void FightWindow_Joystick::initShowButtons() {
 
 void FightWindow_Joystick::onLateUpdate() {
     if (delayHideTipsTime > 0 && (delayHideTipsTime -= frameClock.delta) <= 0) node(tips)->setActive(false);
+    const bool isPulledOut = std::exchange(hasPad, JoystickManager::HasJoystick()) && !hasPad;
+    if (isPulledOut) component<engine::Switch>(toggle)->set(false);    // else nothing could steer any more
     const bool wanted = component<engine::Switch>(toggle)->isOn();
     if (std::exchange(isHidingButtons, wanted) != wanted) initShowButtons();
 }

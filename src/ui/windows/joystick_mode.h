@@ -16,6 +16,6 @@ struct FightWindow_Joystick final : UIView {
     void OnClickButton();
 
     FightWindow& fightWindow;
-    bool isHidingButtons = false;
+    bool isHidingButtons = false, hasPad = false;
     float delayHideTipsTime = 0;                       ///< seconds in which a second tap counts
 };

@@ -61,6 +61,17 @@ TEST_F(Benches, EachGoesOnWithItsFewMen) {
     }
 }
 
+TEST_F(Benches, ADrillOffersWhatItTrains) {
+    begin(MatchTypeEnum::Practice_2);
+    for (const int mate : {0, 1}) {
+        const XVector2 place = match->TeamA->playerList[size_t(mate)]->position2D();
+        EXPECT_FALSE(framesUntil([&] { return XVector2::Distance(match->TeamA->playerList[size_t(mate)]->position2D(), place) > 3; }, 200))
+            << "he stays, to be passed to";
+    }
+    begin(MatchTypeEnum::Practice_Defense);
+    EXPECT_FALSE(framesUntil([&] { return match->TeamA->pControllMode.getProperty() != ControllMode::Defend; }, 300));
+}
+
 TEST_F(Benches, ShootersTrainEachKindOfShot) {
     auto& training = begin<MatchShootTrain>(MatchTypeEnum::ShootTrain);
     training.totalTrainTimes = 4;

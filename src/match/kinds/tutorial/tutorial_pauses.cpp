@@ -115,6 +115,8 @@ bool MatchPractice_Newbie::endsPause(const PauseLogic& pause, Player& player) {
 void MatchPractice_Newbie::continuePlay() { playMode = isReplay ? PlayMode::Replay : PlayMode::Normal; }
 
 void MatchPractice_Newbie::onLogicUpdate_pause(const FrameInfo& frame, XNumber deltaTime) {
+    const auto* const answer = frame.getCommand<CmdNewbieUIEventData>(TeamCamp::A);
+    if (answer && answer->type == LessonPage::Answer::GuideAgain) return guideAgain();
     pausedTimeCount += deltaTime;
     for (const Group& group : storyBarrierObstacleGroup) for (const auto& obstacle : group) obstacle->showPause(true);
     Player* const steered = TeamA->GetControllPlayer();

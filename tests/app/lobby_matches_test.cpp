@@ -1,0 +1,66 @@
+// What begins from the lobby, played with its scripts.
+#include "app/battle_state.h"
+#include "app/phone.h"
+#include "engine/input.h"
+#include "engine/ui_controls.h"
+#include "engine/ui_graphic.h"
+#include "football/controls.h"
+#include "match/team/match_team.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/windows/fight_window.h"
+
+struct LobbyMatches : Phone {
+    template <class Test> bool until(Test test) {
+        for (int frame = 0; frame < 3000; ++frame, game->frame())
+            if (GameBattleState::Instance && GameBattleState::Instance->InitProgress() == 1 && test(*GameBattleState::Instance->playedMatch())) return true;
+        return false;
+    }
+    engine::Handle<engine::Node> again() {
+        UIWindow& window = *UIManager::Singleton().getOpendWindow(FightWindow::path);
+        window.component<engine::PushButton>(FightWindow::menuButton)->press();
+        for (int frame = 0; frame < 3; ++frame) game->frame();
+        return window.node(FightWindow::menu)->find("again", engine::Inactive::see);
+    }
+};
+
+TEST_F(LobbyMatches, ADrillBeginsAgainFromItsMenu) {
+    script("Drill", "return { run = function() LuaObsoleteHelper.StartDrill(14, 8) end }");
+    const auto isLate = [](const GameMatch& match) { return match.FrameIndex > 60; };
+    ASSERT_TRUE(until(isLate));
+    const engine::Handle<engine::Node> button = again();
+    ASSERT_TRUE(button && button->active());
+    const auto corners = button->box()->corners();
+    for (const auto kind : {engine::InputEvent::fingerDown, engine::InputEvent::fingerUp}) {
+        engine::input::inject({.kind = kind, .at = ((corners[0] + corners[2]) / 2).xy()});
+        game->frame();
+    }
+    ASSERT_TRUE(until([](const GameMatch& match) { return match.FrameIndex < 60; }));
+    ASSERT_TRUE(until(isLate));
+    const GameMatch& match = *GameBattleState::Instance->playedMatch();
+    EXPECT_TRUE(match.IsMatch(MatchTypeEnum::Practice_Defense));
+    EXPECT_EQ(match.TeamA->pControllMode.getProperty(), ControllMode::Defend) << "he can press";
+}
+
+TEST_F(LobbyMatches, TheMenuOfTheTrainingMarksWhatIsTrained) {
+    script("Training", "return { run = function() LuaObsoleteHelper.StartPracticeFight(2, 8) end }");
+    const char* const menu = "Fight/Fight_practice_pause";
+    constexpr int penalties = 2;
+    ASSERT_TRUE(until([&](const GameMatch&) { return UIManager::Singleton().isOpen(std::string("UI/") + menu); }));
+    UIManager::Singleton().getOpendWindow(std::string("UI/") + menu)->component<engine::PushButton>(penalties)->press();
+    for (int frame = 0; frame < 10; ++frame) game->frame();
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow(menu), UIManager::Opened::now);
+    const UIView& again = *UIManager::Singleton().getOpendWindow(std::string("UI/") + menu);
+    EXPECT_GT(again.component<engine::Graphic>(penalties)->colour().b, again.component<engine::Graphic>(0)->colour().b);
+}
+
+TEST_F(LobbyMatches, InTheCupADrawIsDecided) {
+    for (const bool isCup : {true, false}) {
+        ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
+        UIView* const lobby = UIManager::Singleton().getOpendWindow("UI/Main/MainWindow");
+        lobby->component<engine::Switch>("cup")->set(isCup);
+        lobby->component<engine::PushButton>(0)->press();
+        ASSERT_TRUE(until([&](const GameMatch& match) { return match.matchInfo->needPenaltyBattle == isCup; }));
+        EXPECT_FALSE(again()->active()) << "this is no drill";
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+    }
+}
