@@ -6,6 +6,7 @@
 #include "modules/lobby/line_up.h"
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
+#include "presentation/flat_shadow.h"
 #include "presentation/looks/assembly.h"
 #include "presentation/showroom.h"
 #include "scripting/script_class.h"
@@ -175,9 +176,7 @@ static void SetHighModelShoesByName(Handle<Node> root, const string& name) {
 }
 
 static void setUIModelShadowHight(Handle<Node> model, float height) {
-    const Handle<Node> shadow = model ? model->child("shadow_planar_stencil") : Handle<Node>();
-    if (const auto shown = shadow ? shadow->get<Shown>() : Handle<Shown>())
-        shown->overrides.set("_ShadowYOffset", height);
+    if (model) setFlatShadowHeight(model, height);
 }
 /// Of a figure that moves by itself, or of anything else with clips.
 static void PlayAnimation(Handle<Node> figure, const string& name) {

@@ -18,7 +18,7 @@ static_assert(std::size(handlers) == static_cast<size_t>(PointerEvent::count));
 struct State {
     std::vector<std::unique_ptr<Touch>> touches;
     std::map<int, std::vector<Handle<Node>>> entered;  // by finger: all nodes it is in, the outermost first
-    std::set<int> ignored;                             // fingers that went down while windows were off
+    std::set<int> late;                                // fingers that were down while windows were off
     Handle<Node> selected;
     vec2 direction;                                    // held on keys or gamepad
     double nextMove = 0;
@@ -52,6 +52,7 @@ void press(Touch& touch) {
     touch.touched = node;
     touch.time = static_cast<float>(frameClock.unscaledNow);
     enter(touch, node);
+    if (touch.isLate) return;
     const Handle<Node> selects = handlerAbove(PointerEvent::select, node);
     if (selects != state().selected) ui::select({});
     touch.pressed = passUp(touch, PointerEvent::down, node);
@@ -96,9 +97,8 @@ void lift(Touch& touch) {
 void take(const Finger& finger) {
     auto& touches = state().touches;
     const auto known = std::ranges::find(touches, finger.id, [](const auto& touch) { return touch->finger; });
-    if (!ui::enabled || state().ignored.contains(finger.id)) {
-        // Until it lifts: what it would press when windows come back is not what was meant.
-        finger.phase == FingerPhase::ended ? void(state().ignored.erase(finger.id)) : void(state().ignored.insert(finger.id));
+    if (!ui::enabled) {
+        finger.phase == FingerPhase::ended ? void(state().late.erase(finger.id)) : void(state().late.insert(finger.id));
         if (known == touches.end()) return;
         const std::unique_ptr<Touch> touch = std::move(*known);
         touches.erase(known);
@@ -106,11 +106,14 @@ void take(const Finger& finger) {
         return lift(*touch);
     }
     if (known == touches.end()) {
+        const bool isLate = state().late.erase(finger.id) > 0;
         if (finger.phase == FingerPhase::ended) return;
         Touch& touch = *touches.emplace_back(std::make_unique<Touch>());
         touch.finger = finger.id;
+        touch.isLate = isLate;
         // A quick finger may have swiped on before this picture: that movement comes with the next one.
-        touch.at = touch.start = finger.phase == FingerPhase::began ? finger.start : finger.at;
+        touch.at = finger.phase == FingerPhase::began ? finger.start : finger.at;
+        touch.start = isLate ? finger.start : touch.at;
         return press(touch);
     }
     Touch& touch = **known;

@@ -28,6 +28,7 @@ struct Touch {
     Handle<Node> pressed, dragged;                               ///< who got `down`, and who gets `drag`
     Handle<Node> touched;                                        ///< the graphic's node on which the finger went down
     bool dragging = false;
+    bool isLate = false;                                         ///< went down before windows came back: it presses nothing, but may be taken over
     float wheel = 0;                                             ///< with `scroll`
     vec2 direction;                                              ///< with `move`
     float time = 0;                                              ///< when the finger went down, in unscaled seconds
@@ -65,7 +66,7 @@ Handle<Node> passUp(Touch&, PointerEvent, Handle<Node>);
 
 namespace ui {
 
-inline bool enabled = true;                                      ///< off: nothing reaches windows, and fingers that are down then stay without effect
+inline bool enabled = true;                                      ///< off: nothing reaches windows; fingers that are down then press nothing later on
 inline float dragDistance = 25;                                  ///< pixels before a finger drags
 inline float movesPerSecond = 30;                                ///< of the selection, while a direction is held
 

@@ -65,6 +65,7 @@ void VideoPlayer::play() {
     isPlaying = on();  // a window that is still opening shows it soon
     if (!sound || !isPlaying) return;
     sound->volume = volume;
+    sound->mute = silent;
     sound->play();
     sound->setTime(passed);
     if (arriving) sound->pause();  // until it is there

@@ -40,7 +40,9 @@ void GameMatch::FixedUpdate(const FrameInfo& frame) {
             return;
         case PlayMode::Moment: return onUpdateTransition(SyncSetting::interval);
         case PlayMode::Replay: return replayLogicUpdate();
-        case PlayMode::Substitution: return subsLogicUpdate(SyncSetting::interval);
+        case PlayMode::Substitution:
+            onUpdateTransition(SyncSetting::interval);
+            return subsLogicUpdate(SyncSetting::interval);
     }
 }
 

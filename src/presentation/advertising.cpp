@@ -55,6 +55,7 @@ void VideoAdvertisement::Init(Handle<Node> target) {
     runningPlayer->fit = VideoFit::fitWidth;
     runningPlayer->silent = runningPlayer->loop = true;
     runningPlayer->startsAtOnce = false;
+    loopEnds = runningPlayer->ended.add([this] { needSwith = !units.empty(); });
     board = target->get<Shown>();
     if (board) board->overrides.set("_MainTex", Texture::black());
 }
@@ -64,7 +65,6 @@ void VideoAdvertisement::Update(float deltaTime) {
     const bool wasPlaying = runningPlayer->playing();
     if (wasPlaying) runningPlayer->speed = float(frameClock.scale);
     if (disable) return;
-    if (runningPlayer->frames() > 0 && runningPlayer->frame() == runningPlayer->frames()) needSwith = !units.empty();
     if ((needSwith && !SwitchVideo(deltaTime)) || wasPlaying) return;
     if (!XFile::Exists(runningPlayer->address)) return void(needSwith = units.size() >= 2);
     runningPlayer->play();

@@ -69,6 +69,7 @@ class VideoAdvertisement : public IAdvertisement {
     bool needSwith = false;
     bool disable = false;                              ///< a single film goes on by itself
     float switchDelay = 0;                             ///< seconds until the next one
+    Connection loopEnds;
 };
 
 /// On each board of a pitch's scene.

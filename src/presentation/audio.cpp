@@ -90,6 +90,7 @@ float AudioModule::getVolumeByDeltaVel(int soundId, float deltaVel) const {
 void AudioModule::playCrowd(int soundId) {
     constexpr float loud = 0.5f;                       // who plays is heard above them
     if (isHeadless()) return;
+    if (notPlayInNewbie(soundId)) soundId = 0;
     if (soundId != std::exchange(sung, soundId) && song) {
         const Source old = std::exchange(song, {});
         old->node->add<AutoVolumeDisappear>()->SetVolumeDisapper();
@@ -138,7 +139,12 @@ void AudioModule::setBGMEnable(bool wanted, int falseVolume) {
     if (!music) return;
     if (wanted && !music->playing()) music->resume();
     if (wanted) return toggleBGM(trackVolume * settings().BGMVolume(), false);
-    const float rest = settings().enableBGM() ? static_cast<float>(falseVolume) / 100 * settings().BGMVolume() : 0;
+    if (!settings().enableBGM()) {
+        XTimeManager::Singleton().cancelCall(std::exchange(fading, 0));
+        music->volume = 0;
+        return music->pause();
+    }
+    const float rest = static_cast<float>(falseVolume) / 100 * settings().BGMVolume();
     toggleBGM(rest, rest == 0);
 }
 

@@ -1,6 +1,7 @@
 #include "presentation/ball_render.h"
 
 #include "config/settings/switches.h"
+#include "engine/device.h"
 #include "engine/template.h"
 #include "football/match_info.h"
 #include "football/sync_setting.h"
@@ -42,7 +43,7 @@ static std::string GetBallResName(int ballId) {
 Handle<Node> makeBall(int ballId) {
     const std::string name = GetBallResName(ballId);
     const Handle<Node> ball = instantiate(load<Template>("models/balls/" + (name.empty() ? "leather" : name)));
-    if (ball) addFlatShadow(ball);
+    if (ball && quality().shadows == Shadow::none) addFlatShadow(ball);
     for (const Handle<XClothDoor>& net : everywhere<XClothDoor>(Inactive::see)) {
         if (PerformanceTestConfig::Singleton().CloseCloth) net->setOn(false);
         else net->setBall(ball);

@@ -6,9 +6,11 @@
 
 using namespace engine;
 
+constexpr const char* flatShadow = "shadow_planar_stencil";
+
 template <class Kind> static void shadowsOf(Handle<Node> figure, const Asset<Material>& material) {
     for (const Handle<Kind>& shown : figure->all<Kind>(Inactive::see)) {
-        const Handle<Node> node = newNode("shadow_planar_stencil", shown->node);
+        const Handle<Node> node = newNode(flatShadow, shown->node);
         node->layer = shown->node->layer;
         const Handle<Kind> shadow = node->add<Kind>();
         shadow->mesh = shown->mesh;
@@ -19,10 +21,14 @@ template <class Kind> static void shadowsOf(Handle<Node> figure, const Asset<Mat
 }
 
 void addFlatShadow(Handle<Node> figure) {
-    if (quality().shadows != Shadow::none) return;
     static const Asset<Material> material = makeAsset<Material>("flat_shadow");
     shadowsOf<ShownSkin>(figure, material);
     shadowsOf<ShownMesh>(figure, material);
+}
+
+void setFlatShadowHeight(Handle<Node> figure, float height) {
+    for (const Handle<Shown>& shown : figure->all<Shown>(Inactive::see))
+        if (shown->node->name == flatShadow) shown->overrides.set("_ShadowYOffset", height);
 }
 
 namespace {
@@ -71,8 +77,10 @@ void addNightShadow(Handle<Node> figure) {
 void addShadowOnPitch(Handle<Node> figure) {
     constexpr int spot = 1, shape = 2;
     const int wanted = GameSettingModule::Instance().ShadowSetting();
-    if (wanted == shape) hasFloodlights ? addNightShadow(figure) : addFlatShadow(figure);
-    if (wanted != spot || quality().shadows != Shadow::none) return;
+    if (wanted == shape && hasFloodlights) return addNightShadow(figure);
+    if (quality().shadows != Shadow::none) return;
+    if (wanted == shape) addFlatShadow(figure);
+    if (wanted != spot) return;
     static const Asset<Mesh> disc = ringMesh(0, 0.4f);
     static const Asset<Material> material = [] {
         const Asset<Material> dark = makeAsset<Material>("marking");

@@ -154,6 +154,34 @@ TEST_F(SampleScripts, KeepWhatTheUserHasSet) {
     }
 }
 
+TEST_F(SampleScripts, LeaveRoomForTheButtonThatSkipsAScene) {
+    engine::setAssetSource(DataFiles::loadRawBytes);
+    engine::Engine engine{{}};
+    registerPresentationTypes();
+    const engine::Handle<engine::Node> sheet = engine::newNode("sheet"), window = ResManger::loadViewObj("UI/Fight/FightSkip");
+    sheet->add<engine::Box>();
+    sheet->add<engine::Sheet>();
+    window->setParent(sheet, engine::Keep::local);
+    engine.frame();
+    const auto fromLowerRight = [&](vec3 corner) {
+        const vec3 at = window->toLocal(corner);
+        const vec2 size = window->box()->size();
+        return vec2{at.x - size.x / 2, at.y + size.y / 2};
+    };
+    const auto corners = window->find("button", engine::Inactive::see)->box()->corners();
+    const vec2 low = fromLowerRight(corners[0]), high = fromLowerRight(corners[2]);
+    ASSERT_GT(high.y - low.y, 50);
+    const MatchUILayout layout = MatchUILayout::load(false);
+    for (int mode = 1; mode < 50; ++mode)
+        if (const LuaCmdTables* const state = layout.getState(ControllMode(mode)))
+            for (const LuaLayout& button : state->cmds) {
+                const float half = 64 * button.scale, top = half * (button.layout.find("Up") == std::string::npos ? 1 : 3);
+                const vec2 at = button.position;
+                EXPECT_FALSE(at.x - half < high.x && at.x + half > low.x && at.y - half < high.y && at.y + top > low.y)
+                    << "mode " << mode << ", " << button.layout << " at " << at.x << ", " << at.y;
+            }
+}
+
 TEST_F(SampleScripts, OpenTheScoutsWithTheFirstLesson) {
     constexpr int scouts = 1;
     const GuidanceModule& guidance = GuidanceModule::Instance();
@@ -377,7 +405,8 @@ TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
         return captain != before && captain->find("Head_Bone", engine::Inactive::see)->position().y > 1.4f;
     };
     ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
-    UIView* const lobby = UIManager::Singleton().getOpendWindow("UI/Main/MainWindow");
+    UIWindow* const lobby = UIManager::Singleton().getOpendWindow("UI/Main/MainWindow");
+    EXPECT_EQ(dynamic_cast<Windows&>(UIManager::Singleton()).getFrontWindow(), lobby);
     EXPECT_TRUE(anotherStandsThere());
     lobby->component<engine::PushButton>(1)->press();
     pass();

@@ -28,6 +28,7 @@ struct MatchCamera : testing::Test {
     }
     void look(int view) {
         camera = std::make_unique<GameCamera>(match, *BattleCameraConfigModule::Instance().GetConfigById(view));
+        camera->reset();
     }
     void frame() {
         camera->onLogicUpdate(SyncSetting::interval);
@@ -38,7 +39,7 @@ struct MatchCamera : testing::Test {
 TEST_F(MatchCamera, EveryViewOfPlayFollowsTheBallToTheEndsOfThePitch) {
     for (int view = 1; const auto* const row = BattleCameraConfigModule::Instance().GetConfigById(view); ++view) {
         look(view);
-        for (const auto& [x, z] : {std::pair(0, 0), {48, 31}, {-48, 31}, {-48, -31}, {48, -31}}) {
+        for (const auto& [x, z] : {std::pair(0, 0), {0, 34}, {0, -34}, {48, 34}, {-48, 34}, {-48, -34}, {48, -34}}) {
             const XVector3 ball = match.ball->position = {x, 0, z};
             for (int i = 0; i < 200; ++i) frame();
             const vec3 at = seen->toView(toFloat(ball));

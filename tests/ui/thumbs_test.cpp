@@ -82,10 +82,12 @@ TEST_F(Thumbs, AStickButtonAsksForAManOnlyWhenTheFingerLifts) {
     stick->TransArea = box("area", {}, {10, 10}, place->node);
     stick->TransDragArea = box("travel", {}, {80, 80}, place->node);
     int asked = 0;
-    stick->onValueChanged = [&](XVector2, bool pressed) { asked += !pressed; };
+    bool isDown = false;
+    stick->onValueChanged = [&](XVector2 way, bool pressed) { isDown = pressed, asked += !pressed && way != XVector2::zero; };
     Touch finger = touch(place, {50, 0});
     stick->pointerDown(finger);
     stick->node->setActive(false), stick->node->setActive(true);
+    EXPECT_FALSE(isDown) << "a window has taken it away";
     EXPECT_EQ(asked, 0);
     stick->pointerDown(finger), stick->pointerUp(finger);
     EXPECT_EQ(asked, 1);
@@ -114,6 +116,41 @@ TEST_F(Thumbs, TheStickLiesUnderTheFingerAndOnlyThatFingerMovesIt) {
     first = touch(place, {190, 0});                    // outside the area: the base lies at its edge
     stick->pointerDown(first);
     EXPECT_EQ(direction, vec2(1, 0));
+}
+
+TEST_F(Thumbs, GoOnSteeringAfterACutButPressNothing) {
+    const Handle<Box> place = box("stick", {-200, 0}, {300, 300}, sheet), button = box("button", {200, 0}, {100, 100}, sheet);
+    const Handle<VirtualJoystick_Moved> stick = place->node->add<VirtualJoystick_Moved>();
+    place->node->add<TouchArea>(), button->node->add<TouchArea>();
+    stick->TransFixed = box("base", {}, {100, 100}, place->node);
+    stick->TransMoved = box("knob", {}, {50, 50}, place->node);
+    stick->TransArea = box("area", {}, {200, 200}, place->node);
+    stick->TransDragArea = box("travel", {}, {80, 80}, place->node);
+    vec2 direction;
+    int clicks = 0;
+    const Connection moves = stick->On_JoystickMove.add([&](vec2 now) { direction = now; }),
+                     ends = stick->On_JoystickMoveEnd.add([&] { direction = {}; }),
+                     presses = button->node->add<PushButton>()->clicked.add([&] { ++clicks; });
+    const auto fingers = [](InputEvent::Kind kind, vec2 thumb, vec2 other) {
+        input::inject({.kind = kind, .id = 1, .at = thumb}), input::inject({.kind = kind, .id = 2, .at = other});
+        input::beginFrame();
+        ui::takeInput();
+    };
+    const vec2 from = touch(place, {}).at, to = touch(place, {0, 70}).at, other = touch(button, {}).at;
+    fingers(InputEvent::fingerDown, from, other);
+    fingers(InputEvent::fingerMove, to, other);
+    EXPECT_EQ(direction, vec2(0, 1));
+    ui::enabled = false;
+    stick->release();
+    fingers(InputEvent::fingerMove, to, other);
+    EXPECT_EQ(direction, vec2());
+    ui::enabled = true;
+    fingers(InputEvent::fingerMove, to, other);
+    EXPECT_EQ(direction, vec2(0, 1));
+    fingers(InputEvent::fingerUp, to, other);
+    EXPECT_EQ(direction, vec2());
+    EXPECT_EQ(clicks, 0);
+    input::reset();
 }
 
 TEST_F(Thumbs, APenaltyIsAimedWithASwipeFromTheBallWhoseSpeedIsItsForce) {

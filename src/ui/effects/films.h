@@ -103,7 +103,7 @@ struct UIAutoRenderTexture : engine::Component {
     void Render();
     void RenderOneFrame() { needUpdate = false, Render(); }
     void started() override;
-    void everyFrame() override { if (needUpdate) Render(); }
+    void everyFrame() override { if (const auto sheet = engine::sheetOf(*node); needUpdate && (!sheet || sheet->on())) Render(); }
     FIELDS(UIAutoRenderTexture, camera, light, pos, intensity, needUpdate, allowAutoScale, scale)
 
   private:

@@ -64,9 +64,8 @@ UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale
 /// Where lamps cast no shadows.
 void UIFigures::AddShadow(Node model, float yOffset) {
     if (!stage()) return;
-    const auto named = [&] { return model->find("shadow_planar_stencil", Inactive::see); };
-    if (!named()) addFlatShadow(model);
-    if (const Node shadow = named()) shadow->get<Shown>()->overrides.set("_ShadowYOffset", yOffset);
+    if (!model->find("shadow_planar_stencil", Inactive::see)) addFlatShadow(model);
+    setFlatShadowHeight(model, yOffset);
 }
 
 namespace {

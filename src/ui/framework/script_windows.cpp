@@ -118,12 +118,12 @@ struct LuaView {
         UIFigures::LoadHighModel(view(), asked, onArrival(callback));
     }
     /// What comes in a later frame may find the script gone, or only the window that was at work when it was asked for,
-    /// like a list in which the user has just chosen.
+    /// like a list in which the user has just chosen. A row that has scrolled away shows nothing, or something else.
     std::function<void(Handle<Node>)> onArrival(const ScriptFunction& callback) const {
         side().gc.take(callback);
-        return [number = number, callback](Handle<Node> model) {
+        return [number = number, callback, asked = view().context()](Handle<Node> model) {
             ScriptSide* const side = ScriptSide::find(number);
-            if (!side || !callback) return ResManger::Destroy(model);
+            if (!side || side->view.context() != asked || !callback) return ResManger::Destroy(model);
             const LuaUDataGC::Scope scope(side->gc);
             callback(model);
         };

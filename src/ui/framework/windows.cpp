@@ -87,7 +87,10 @@ template <class T> static Handle<T> partOf(const UIWindow& window) {
 
 void Windows::sortLayer() {
     for (size_t i = 0; i < mOpendWindows.size(); ++i)
-        if (const Handle<Node> root = mOpendWindows[i]->mTransform) root->setParent(mCanvas[i]->node, engine::Keep::local);
+        if (const Handle<Node> root = mOpendWindows[i]->mTransform) {
+            root->setParent(mCanvas[i]->node, engine::Keep::local);
+            root->setIndex(0);                         // what still leaves lies before it
+        }
 }
 
 int Windows::sheetOf(const UIWindow& window) const {
@@ -366,7 +369,7 @@ UIWindow* Windows::getFrontWindow() const {
     for (size_t i = mOpendWindows.size(); i-- > 0;) {
         UIWindow& window = *mOpendWindows[i];
         if (!window.mTransform || !window.mTransform->activeInTree() || isCovered(*window.mTransform)) continue;
-        if (window.mTransform->get<UIHideBackWindow>() || window.mTransform->name.find("MainWindow") != std::string::npos) return &window;
+        if (window.mTransform->get<UIHideBackWindow>() || window.WinName.find("MainWindow") != std::string::npos) return &window;
     }
     return nullptr;
 }

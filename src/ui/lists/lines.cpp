@@ -1,7 +1,5 @@
 #include "ui/lists/lines.h"
 
-#include "ui/widgets/safe_area.h"
-
 using engine::Area;
 
 /// How far the content may move before its end comes into view.
@@ -141,9 +139,7 @@ void UIListGridVerticalContainer::calRowNum() {
     if (!defaultSpaceX) defaultSpaceX = CellSpaceX;
     const float size = Count() > 0 ? cell(0).getSize().x : 0, gap = *defaultSpaceX;
     if (size <= 0) return;
-    const engine::Handle<IPhoneXAdaptive> notch = node->nearest<IPhoneXAdaptive>();
-    // The screen's edge has not made way for the cut-out yet when the first lines are laid out.
-    const float width = lastRtContentWidth = room().x - (std::exchange(firstOffsetAdd, false) && notch ? notch->widest() : 0);
+    const float width = lastRtContentWidth = room().x;
     const int fitting = static_cast<int>(std::floor((width - BeginOffset + std::max(gap, 0.0f)) / (size + gap)));
     usedRowNum = fitting < 2 ? 1 : std::max(fitting, rowNum);
     if (usedRowNum > 1) CellSpaceX = (width - BeginOffset - size * static_cast<float>(usedRowNum)) / static_cast<float>(usedRowNum - 1);

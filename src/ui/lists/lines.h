@@ -81,7 +81,6 @@ struct UIListGridVerticalContainer : UIListGrid {
     void calRowNum();
     int usedRowNum = 4, displayCount = 1;
     bool force2end = false;                            // it has just begun to scroll
-    bool firstOffsetAdd = true;                        // nothing was laid out yet
     float lastRtContentWidth = 0;
     std::optional<float> defaultSpaceX;                // the template's gap
 };

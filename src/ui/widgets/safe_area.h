@@ -8,7 +8,6 @@ struct IPhoneXAdaptive : engine::Component {
     bool useLeft = true, useRight = true, useUp = false, useDown = false;
     void started() override;
     void everyFrame() override;
-    float widest() const { return std::max(offsetLeft, offsetRight); }
     FIELDS(IPhoneXAdaptive, scale, useLeft, useRight, useUp, useDown)
 
     /// The cut-out's width in pixels at the left and at the right; nothing where the phone does not tell.

@@ -56,6 +56,16 @@ void VirtualJoystick_Moved::pointerDown(engine::Touch& touch) {
     move(*at);
 }
 
+void VirtualJoystick_Moved::pointerEnter(engine::Touch& touch) {
+    if (!touch.isLate || touch.pressed || finger) return;
+    touch.pressed = touch.dragged = node;
+    touch.dragging = true;
+    const vec2 now = std::exchange(touch.at, touch.start);     // the base lies where it lay before
+    pointerDown(touch);
+    touch.at = now;
+    pointerDrag(touch);
+}
+
 void VirtualJoystick_Moved::pointerDrag(engine::Touch& touch) {
     if (touch.finger != finger) return;
     if (const std::optional<vec2> at = engine::toLocal(*node->box(), touch.at, touch.camera.get())) move(*at);

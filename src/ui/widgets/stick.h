@@ -24,6 +24,7 @@ struct VirtualJoystick_Moved : IVirtualJoystick {
     bool stopMove = false;                                     ///< the base stays in the middle of its area
 
     void pointerDown(engine::Touch&) override;
+    void pointerEnter(engine::Touch&) override;                ///< a thumb that has waited for windows to come back goes on
     void pointerDrag(engine::Touch&) override;
     void pointerUp(engine::Touch& touch) override { if (touch.finger == finger && letGo()) tellEnd(); }
     void switchedOff() override { release(); }
@@ -51,7 +52,7 @@ struct VirtualJoystick_Moved : IVirtualJoystick {
 struct UIStickButton final : VirtualJoystick_Moved {
     std::function<void(XVector2 direction, bool pressed)> onValueChanged;
     void pointerDown(engine::Touch&) override;
-    void release() override { letGo(); }                       ///< only who lifts his finger has chosen
+    void release() override { if (letGo() && onValueChanged) onValueChanged({}, false); }      ///< only who lifts his finger has chosen
     void forget() { onValueChanged = nullptr, letGo(); }       ///< finger and listener: it serves anew
 
   protected:

@@ -46,7 +46,7 @@ void FightWindow::showMenuButtons() {
     if (!BattleService::Singleton().room) rules.quit = 1, rules.giveup = 0;    // nobody else would miss him
     const bool isGuided = GuidanceModule::Instance().IsGuidingMatchStep();
     node(cameraButton)->setActive((game.isPlayBack || rules.distantview == 1) && !game.match->IsMatchNewbie());
-    node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided));
+    node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided && game.match->matchInfo->pSyncType != FrameSyncType::PVP));
     node(giveUp)->setActive(!game.isPlayBack && rules.giveup > 0 && !isGuided);
     node(restart)->setActive(game.isPlayBack);
     component<engine::PushButton>(giveUp)->usable = false;

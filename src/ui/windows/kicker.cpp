@@ -5,6 +5,7 @@
 #include "match/game_match.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
+#include "presentation/picture_cover.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/badge.h"
 #include "ui/windows/rows.h"
@@ -56,20 +57,26 @@ void KickerPanel::onGameMatchStateChange() {
     if (!state) return;
     const bool isSetPiece = ratingFor(state->myType) != &PlayerPropertyConfigData::score &&
                             match.halfState != HalfType::PenaltyGoalBattle;
-    const bool isOwn = isSetPiece && state->GetKickCamp() == match.GetPlayTeam()->camp;
-    node(panel)->setActive(isOwn);
-    if (!isOwn) return close();
+    isOffered = isSetPiece && state->GetKickCamp() == match.GetPlayTeam()->camp;
+    if (!isOffered) return close();
     const Player* const taker = state->getKickPlayer();
     changePlayerProperty.setProperty(taker ? taker->ID : 0);
 }
 
+/// Such a state may begin with a replay and a cut.
+void KickerPanel::onLateUpdate() {
+    const bool isSeen = isOffered && shown.match->playMode == PlayMode::Normal && !(shown.cover && shown.cover->hasCurtain());
+    node(panel)->setActive(isSeen);
+}
+
 void KickerPanel::close() {
+    isOffered = false;
     node(panel)->setActive(false);
     UIManager::Singleton().close(Fight_Practice_Playerchange::path);
 }
 
 void KickerPanel::onClickBtnChangePlayer() {
-    node(panel)->setActive(false);
+    isOffered = false;
     MatchTeam& own = *shown.match->GetPlayTeam();
     XProperty<XNumber>* countdown = nullptr;
     switch (shown.match->GameStateType()) {

@@ -12,6 +12,7 @@ struct PlayerPropertyConfigData;
 struct KickerPanel final : MatchWindow {
     static constexpr const char* path = "UI/Fight/KickerPanel";
     void onOpened() override;
+    void onLateUpdate() override;
 
   private:
     enum Part { panel, name, score, position };
@@ -19,6 +20,7 @@ struct KickerPanel final : MatchWindow {
     void onClickBtnChangePlayer();
     void close();                                      ///< and the list
     XProperty<int> changePlayerProperty;               ///< the taker's `ID`, or 0
+    bool isOffered = false;                            ///< another one, until he has opened the list
 };
 
 /// The best one for the kick stands first, but the present taker before him.

@@ -278,7 +278,7 @@ void Fight_substitution_main::displayInfo(int place) {
     const struct {
         const std::vector<std::string>& positions;
         float alpha;
-    } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}};
+    } strong[] = {{card.bestList, 1}, {card.betterList, 0.6f}, {card.goodList, 0.4f}};
     for (const auto& some : strong)
         for (const std::string& position : some.positions)
             places += coloured(GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + position), better * some.alpha) + "\n";
