@@ -68,7 +68,10 @@ void QAVAvatar::UpdateBody() {
 
 /// The middle of this frame may lie in the old state, in the bridge to the new one, or in that.
 void QAVAvatar::UpdateHFreqTmpData(bool isController, XNumber delayEndTime, XNumber patchTime, XNumber patchTotalTime) {
-    if (!hasMiddlePose(isController)) return;
+    if (!hasMiddlePose(isController)) {
+        HighFreqValid = false;
+        return;
+    }
     const XNumber half = SyncSetting::interval / 2;
     if (delayEndTime <= 0 && patchTime > half) {
         const XNumber t = 1 - (patchTime - half) / patchTotalTime;

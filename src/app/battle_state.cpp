@@ -30,6 +30,7 @@
 #include "modules/module.h"
 #include "net/services/battle_results.h"
 #include "net/services/battle_room.h"
+#include "platform/profilers.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
 #include "presentation/advertising.h"
@@ -115,6 +116,7 @@ Routine GameBattleState::OnPreLoading() {
     groundConfigData = sceneOf(setUp);
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality(groundConfigData.res);
+    ProfilerTimer::end("scene");
 
     for (auto* team : {&setUp.teamA, &setUp.teamB}) translateNames(*team);
     QAVAvatar::HFreqFrame = GameSettingModule::Instance().MotionAccuracy();
@@ -130,6 +132,7 @@ Routine GameBattleState::OnPreLoading() {
         mMatch->coachRecorder = makeOwned<CoachRecorder>(*mMatch, "CoachRecords/");
     BattleService::Singleton().played.match = mMatch.get();
     mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
+    ProfilerTimer::end("match");
     const bool isBench = dynamic_cast<const BenchMatch*>(mMatch.get());
     const int firstView = isBench ? BenchMatch::firstView : std::max(1, GameSettingModule::Instance().cameraMode());
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
@@ -143,6 +146,7 @@ Routine GameBattleState::OnPreLoading() {
     screen.render = render.get();
     screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get(), &pause, screen.cover.get()};
     co_await render->load();
+    ProfilerTimer::end("figures");
     screen.showMinimap(false);                         // until the match wants it
     mMatch->Back2Init();
     if (auto* const bench = dynamic_cast<BalancingRun*>(mMatch.get())) bench->tryOut();
@@ -268,6 +272,7 @@ void GameBattleState::onLeave() {
     record = nullptr;
     Instance = nullptr;
     MatchVenueShowTypeController::shown.reset();       // training has no spectators, the lobby does
+    Advertising::mayShowVideo = false;
     XTimeManager::Singleton().setWorldTimeScale(1);
     restoreQuality();
     ResManger::unloadAllUnused();

@@ -24,6 +24,7 @@
 #include "modules/module.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
+#include "platform/profilers.h"
 #include "presentation/audio.h"
 #include "presentation/coach/plan_view.h"
 #include "resources/manager.h"
@@ -141,16 +142,19 @@ Routine CoachGameBattleState::OnPreLoading() {
     groundConfigData = sceneOf(matchInfo);
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality(groundConfigData.res);
+    ProfilerTimer::end("scene");
     XLogger::Log("CoachGameBattleState load scene res successfully.");
     for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) translateNames(*team);
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
     shownCoachMatch = match.get();
+    ProfilerTimer::end("match");
     XLogger::Log("CoachGameBattleState match created.");
     plan = engine::newNode("CoachPlan");
     plan->add<CoachPlanView>()->match = match.get();
     screen.begin(*match);
     render = std::make_unique<CMatchRender>(*match, groundConfigData.res);
     co_await render->load(screen.camera->camera);
+    ProfilerTimer::end("figures");
     otherInit = 0.5f;
 }
 

@@ -95,6 +95,7 @@ GameManager& newGameManager() {
 // ---- the start, in its order ----
 
 void GameManager::created() {
+    SettingsToReload::begin();                         // windows read some before anything else starts
     singleton = this;
     if (engine::app().mode != engine::Mode::headless) UIManager::set(std::make_unique<Windows>());
     engine::keepOverScenes(node);
@@ -119,7 +120,7 @@ void GameManager::started() {
     settingsChanged = GameSettingModule::changed.add(usePictureRate);
     XTimeManager::Singleton().setWorldTimeScale(1);
     noGraphic = pBootState == GameStateEnum::Judge || pBootState == GameStateEnum::Verify;
-    if (pBootState == GameStateEnum::Update) SettingsToReload::begin();
+    if (pBootState != GameStateEnum::Update) SettingsToReload::finish();
     lastInteractiveTime = Clock::real();
     XCoroutineManager::Singleton().setHandlers([this](Routine routine) { return engine::start(std::move(routine), engine::Handle<Component>(this)); }, stop);
     states = std::make_unique<GameStateMachine>();
@@ -167,7 +168,10 @@ void GameManager::startServices() {
     if (!SdkManager::data.ipv6.empty()) Ipv6Network::setIpv6Only(SdkManager::data.ipv6);
     if (!SdkManager::data.frame_times.empty())
         ProfilerFPS::post = [](const std::string& text) {
-            HttpRequest::begin(SdkManager::data.frame_times, {.headers = {"Content-Type: application/json; charset=utf-8"}, .body = text});
+            const HttpRequest::Options options{.headers = {"Content-Type: application/json; charset=utf-8"},
+                                               .connectSeconds = 5, .stalledSeconds = 5, .body = text};
+            const std::string error = HttpRequest::fetch(SdkManager::data.frame_times, options, [](std::string_view) { return true; });
+            if (!error.empty()) XLogger::LogErrorFormat("frame times: {0}", error);
         };
     Lumeno::setUrl(formatText(SdkManager::data.lumeno, SdkManager::data.xm_game_id));
     Lumeno::where = whereIsThePlayer;
@@ -263,8 +267,13 @@ MatchInfo GameManager::localSetUp() const {
 }
 
 void GameManager::enterLocalCoachBattle() {
-    if (pPlayRecord) watchCoachRecord(*this);
-    else changeState(GameStateEnum::CoachBattle, coachSetUp(localSetUp()));
+    if (pPlayRecord) return watchCoachRecord(*this);
+    CMatchInfo match = coachSetUp(localSetUp());
+    if (!coachBattleUseConfig) {
+        callService("BattleService", "BuildCoachBattleInEditor");
+        takeCoachScripts(match);
+    }
+    changeState(GameStateEnum::CoachBattle, match);
 }
 
 void GameManager::watchRecord() {
@@ -286,7 +295,8 @@ void GameManager::enterLocalBattle() {
     for (std::optional<TeamInfo>* const team : {&setUp.teamA, &setUp.teamB}) rate(*team);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     TeamInfo& own = *setUp.GetTeamInfo(setUp.mySide);
-    if (!XAnalysis::injected) own.controllType = ControllerType::Manual;       // somebody is here to play, as he likes it
+    const bool isOnlyWatched = XAnalysis::injected || pMatchType == MatchTypeEnum::AI_11v11;
+    if (!isOnlyWatched) own.controllType = ControllerType::Manual;     // somebody is here to play, as he likes it
     own.AutoPassToPassThrough = GameSettingModule::Instance().AutoPassToPassThrough();
     if (pMatchType == MatchTypeEnum::Practice_Newbie && NewbieStageId > 0)
         beginTutorial(setUp, {.stageId = NewbieStageId, .sub_stageId = NewbieStageId, .stageType = 1, .stageName = std::to_string(NewbieStageId)});
@@ -306,7 +316,7 @@ void GameManager::everyFrame() {
     for (int pass = 0; pass < 2; ++pass) ThreadHelper::onUpdate();             // a task's own task still runs in this frame
     states->OnUpdate();
     Lumeno::Update();
-    if (const auto hook = Hook_AfterUpdate) hook();
+    if (const auto hook = Hook_AfterUpdate) runGuarded("Hook_AfterUpdate", hook);
     LuaHelper::Update();
     const bool isLobby = CheckCurrentGameState(GameStateEnum::Login) || CheckCurrentGameState(GameStateEnum::Main);
     if (UIEscButton::isAsked() && onlineBoot() && isLobby && !GuidanceModule::Instance().IsGuiding()) UIEscButton::Excute();

@@ -188,7 +188,10 @@ static void start(std::optional<MatchInfo> match, const string& loadingText = "U
     if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, loadingText, *match);
 }
 static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType)); }
-static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
+static void StartPracticeFight(int ability, int aiTeamLevel) {
+    const auto wanted = TeamAbilityType(ability);
+    start(enterBattle_AIAbility(nameOf(wanted).empty() ? TeamAbilityType::Hard : wanted, aiTeamLevel));
+}
 /// With a few men of the user's team, against some of its copy.
 static void StartDrill(int type, int aiTeamLevel) {
     const bool hasName = type >= 0 && type <= int(MatchTypeEnum::QorStealTrain);

@@ -14,6 +14,7 @@
 #include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "resources/manager.h"
+#include "scripting/owner.h"
 #include "scripting/script_class.h"
 #include "scripting/table.h"
 #include "serialization/data_files.h"
@@ -181,8 +182,12 @@ static void save_packed(const string& path, const string& content) {
     XLz4File::writeString(placeOf(path), content);
 }
 
-/// Scripts say which of their functions the program shall forget. Here whoever holds one frees it, without being told.
-static void forget() {}
+// ---- functions that outlive the window that gave them ----
+
+static void RemoveLuaStateGC(const ScriptFunction& function) { LuaUDataGC::disown(function); }
+static void GCLuaFunction(const ScriptFunction& function) {
+    if (function && !LuaUDataGC::end(function)) XLogger::LogError("gc function has disposed ");
+}
 
 static int delayTime = 0;  // what developers type into the console; scripts read it
 
@@ -194,8 +199,8 @@ void offerLobbyToScripts() {
               ButtonCall, ToggleCall, GetGraphicType, GetCameraType, GetEnumValue, GetUData, GetTimeTable, GetTimeStamp,
               GameOver, SetMatchLogicInterval, GetPlayerFormationPositionStringKeyInLineup, getLineupScores,
               getLineupEveerScore, setDelay, CopyToClipboard) method<&loadGameObject>("LoadUIGameObjectViaResManager"),
-         method<&sendMessage>("SendMessage"), method<&forget>("RemoveLuaStateGC"), method<&forget>("GCLuaFunction"),
-         method<&forget>("SystemGC")},
+         method<&sendMessage>("SendMessage"), method<&RemoveLuaStateGC>("RemoveLuaStateGC"),
+         method<&GCLuaFunction>("GCLuaFunction"), withoutEffect("SystemGC")},
         {classField<&delayTime>("delayTime")});
 #undef OFFER
     offerFunctions("LuaResHelper", {method<&load_string>("load_string"), method<&load_string>("load_bytes"),

@@ -2,6 +2,7 @@
 #include "app/game_manager.h"
 #include "app/script_functions.h"
 #include "app/update_state.h"
+#include "config/cells.h"
 #include "net/services/battle_room.h"
 #include "net/transport/tcp_connection.h"
 #include "platform/profilers.h"
@@ -26,15 +27,23 @@ static void setValueOfRoot(std::decay_t<decltype(GameManager().*member)> value) 
 
 // ---- game states ----
 
-static void changeState(GameStateEnum id, const std::optional<string>& loadingTipsKey) {
-    if (loadingTipsKey)
-        root().changeState(id, *loadingTipsKey, {});
+/// What a state hears from scripts: the lobby, from which match one comes.
+using LastMatch = std::optional<MatchTypeEnum>;
+static std::any heard(LastMatch match) { return match ? std::any(*match) : std::any(); }
+
+/// The tips may be left out, but not what the state hears.
+static void changeState(GameStateEnum id, const std::optional<string>& loadingTipsKey, LastMatch match) {
+    const std::optional<int> number = wholeNumber<int>(loadingTipsKey.value_or(""));
+    if (number)
+        root().changeState(id, heard(MatchTypeEnum(*number)));
+    else if (loadingTipsKey)
+        root().changeState(id, *loadingTipsKey, heard(match));
     else
-        root().changeState(id);
+        root().changeState(id, heard(match));
 }
-static void changeStateNoLoading(GameStateEnum id) { root().changeStateNoLoading(id); }
-static void changeStateAutoLoading(GameStateEnum id) { root().changeStateAutoLoading(id); }
-static void changeStateNoCloseUI(GameStateEnum id) { root().changeStateNoCloseUI(id); }
+static void changeStateNoLoading(GameStateEnum id, LastMatch match) { root().changeStateNoLoading(id, heard(match)); }
+static void changeStateAutoLoading(GameStateEnum id, LastMatch match) { root().changeStateAutoLoading(id, heard(match)); }
+static void changeStateNoCloseUI(GameStateEnum id, LastMatch match) { root().changeStateNoCloseUI(id, heard(match)); }
 /// Its number, if there is such a state.
 static std::optional<GameStateEnum> getGameState(GameStateEnum id) {
     return root().getGameState(id) ? std::optional(id) : std::nullopt;

@@ -44,9 +44,9 @@ ENUM(Vector2Type,
     OppBetterSuitToTarget, OppAttackDir, OurBetterSuitToTarget, OurAttackDir, PosAfet200ms2OppOffsideLine,
     PosAfet200ms2OwnBearPressureLine, BlockerBecomeControllerDir, MyDoorToOppDoor, PosAfet200ms2OwnRealBackLine)
 
-/// The lines of the teams and of the pitch; there is no line 0.
+/// The lines of the teams and of the pitch. `None` is the halfway line.
 ENUM(LineEnum,
-    BackLine = 1, MiddleLine, FrontLine, BackLineNow, MiddleLineNow, FrontLineNow, OurEndLine, OppEndLine, OffLine,
+    None, BackLine, MiddleLine, FrontLine, BackLineNow, MiddleLineNow, FrontLineNow, OurEndLine, OppEndLine, OffLine,
     BearPressureLine, OppOffLine, NeedGoBackLine)
 
 ENUM(AILineType, FrontLine, MiddleLine, BackLine, DefenseNeedGoBackLine, BottomLine, OffsideCursor, BearPressureLine)

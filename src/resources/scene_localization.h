@@ -4,6 +4,8 @@
 //
 //     {"type": "SceneLocalization", "texs": [
 //         {"path": "models/boards", "children": [{"key": "kp27xe", "path": "models/boards_abroad"}]}]}
+#include <map>
+
 #include "engine/node.h"
 
 struct SceneLocalization : engine::Component {
@@ -18,7 +20,14 @@ struct SceneLocalization : engine::Component {
         FIELDS(LZGroup, path, children)
     };
     std::vector<LZGroup> texs;
-    void created() override;
+    void created() override { hook(), exchange(); }
     void ending() override;
+    /// From now on, for pictures that are loaded by name.
+    void hook();
+    /// In the materials that the scene has now, that of its sky too.
+    void exchange() const;
     FIELDS(SceneLocalization, texs)
+
+  private:
+    std::map<std::string, std::string> replaced() const;
 };

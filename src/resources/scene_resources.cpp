@@ -2,6 +2,7 @@
 
 #include "engine/animation.h"
 #include "resources/manager.h"
+#include "resources/scene_localization.h"
 #include "resources/settings.h"
 
 using engine::Handle;
@@ -26,6 +27,8 @@ static void show(const SceneResHolder::RendererData& data, const std::vector<std
 }
 
 void SceneResHolder::created() {
+    const Handle<SceneLocalization> edition = node->get<SceneLocalization>();
+    if (edition) edition->hook();
     const bool isFine = GameSettingModule::Instance().useHighLightmapResolution();
     for (const RendererData& data : rendererDatas) show(data, isFine ? lightSkybox.lightmaps : lightSkybox.lightmaps_lr);
     for (const AnimationData& data : animDatas) {
@@ -39,4 +42,5 @@ void SceneResHolder::created() {
             }
     }
     if (!lightSkybox.skybox.empty()) engine::sceneLook().sky = ResManger::loadCustomMaterial(lightSkybox.skybox);
+    if (edition) edition->exchange();
 }

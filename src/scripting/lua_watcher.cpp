@@ -65,7 +65,12 @@ class Watch {
         if (event.mask & IN_ISDIR) return add(path);
         if (!(event.mask & IN_CLOSE_WRITE) || !path.ends_with(".lua")) return;
         XLogger::LogWarningFormat("文件修改事件处理逻辑{0}\u00A0{1}\u00A0{2}", "Changed", path, event.name);
-        LuaWatcher::put(LuaWatcher::changeOf(path));
+        LuaWatcher::Change change = LuaWatcher::changeOf(path);
+        if (change.module.empty()) {                   // in none of those folders: its whole way below the watched one
+            change.module = std::filesystem::relative(path, top).replace_extension().string();
+            std::ranges::replace(change.module, '/', '.');
+        }
+        LuaWatcher::put(std::move(change));
     }
 
     const int files;

@@ -43,6 +43,10 @@ class LuaUDataGC {
     void onGcUdatas();
 
     static void note(const std::shared_ptr<ScriptFunction::Held>& function);   ///< it belongs to the innermost owner
+    /// The script itself ends this function with `end`: it has no owner, however often it comes, before and after.
+    static void disown(const ScriptFunction& function);
+    /// Nobody calls it any more. False when it had not been disowned, or has ended already.
+    static bool end(const ScriptFunction& function);
 
   private:
     static inline LuaUDataGC* innermost = nullptr;

@@ -1,5 +1,7 @@
 #include "scripting/script.h"
 
+#include <algorithm>
+#include <map>
 #include <mutex>
 #include <set>
 
@@ -29,10 +31,26 @@ struct Dropped {
 };
 Dropped& dropped() { static Dropped& once = *new Dropped; return once; }       // never destroyed: functions may end later
 
+/// A function that its script ends itself, wherever the program holds it. Until somebody does, `first` holds it.
+struct Disowned { ScriptFunction first; std::vector<std::weak_ptr<ScriptFunction::Held>> all; };
+std::map<const void*, Disowned> disowned;              // by their identities
+
+/// Lua may give another function the same identity once nobody holds this one.
+bool hasEnded(const Disowned& one) {
+    return !one.first && std::ranges::none_of(one.all, [](const auto& each) {
+        const auto function = each.lock();
+        return function && function->reference != LUA_NOREF;
+    });
+}
+
 void dropReferences() {
-    std::lock_guard hold(dropped().lock);
-    for (const auto& [from, reference] : std::exchange(dropped().references, {}))
+    const auto references = [] {
+        std::lock_guard hold(dropped().lock);
+        return std::exchange(dropped().references, {});
+    }();
+    for (const auto& [from, reference] : references)
         if (from == stateNumber) luaL_unref(state, LUA_REGISTRYINDEX, reference);
+    if (!references.empty()) std::erase_if(disowned, [](const auto& one) { return hasEnded(one.second); });
 }
 
 int addTrace(lua_State* lua) {
@@ -259,6 +277,12 @@ ScriptTable ScriptTable::ofScript(const std::string& module) {
 }
 
 void LuaUDataGC::note(const std::shared_ptr<ScriptFunction::Held>& function) {
+    if (const auto own = disowned.find(function->identity); own != disowned.end()) {
+        function->needAutoGC = false;
+        own->second.all.push_back(function);
+        own->second.first = {};
+        return;
+    }
     if (!innermost) return;
     function->owner = innermost;
     auto& all = innermost->funcRefs;
@@ -269,6 +293,26 @@ void LuaUDataGC::note(const std::shared_ptr<ScriptFunction::Held>& function) {
 void LuaUDataGC::take(const ScriptFunction& function) {
     const Scope ours(*this);
     if (function) note(function.held);
+}
+
+void LuaUDataGC::disown(const ScriptFunction& function) {
+    if (!function) return;
+    Disowned& own = disowned[function.held->identity];
+    if (innermost)
+        for (const auto& one : innermost->funcRefs)
+            if (const auto held = one.lock(); held && held != function.held && held->identity == function.held->identity) {
+                held->needAutoGC = false, held->owner = nullptr;
+                own.all.push_back(held);
+            }
+    if (hasEnded(own)) own.first = function, own.first.keep();
+}
+
+bool LuaUDataGC::end(const ScriptFunction& function) {
+    const auto own = function ? disowned.extract(function.held->identity) : decltype(disowned)::node_type();
+    if (!own) return false;
+    for (const auto& one : own.mapped().all)
+        if (const auto held = one.lock()) held->release();
+    return true;
 }
 
 LuaUDataGC::~LuaUDataGC() { onGcUdatas(); }
@@ -344,6 +388,7 @@ void LuaHelper::close() {
     if (state) lua_close(std::exchange(state, nullptr));
     enable = loaded = false;
     loader = nullptr;
+    disowned.clear();
     missing.clear();
     reported.clear();
 }

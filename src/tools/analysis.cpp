@@ -63,7 +63,7 @@ void XAnalysis::output() {
         formatText("/{0}_{1}_{2}.csv", now, version.substr(version.rfind('.') + 1), meanOfLogicFrame());
     init();
     if (SdkManager::data.analysis.empty()) XFile::WriteAllText(OutputDir() + name, text);
-    else HttpRequest::begin(SdkManager::data.analysis + name, {.headers = {"Content-Type: text/csv"}, .body = text});
+    else XHttpRequest::Post(SdkManager::data.analysis + name, text);
 }
 
 // ---- the compiler's probes ----

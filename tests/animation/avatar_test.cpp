@@ -43,6 +43,20 @@ const QAVAnimator& smallAnimator() {
 
 }  // namespace
 
+/// With the lower accuracy only the man whom the user steers has poses between the frames.
+TEST(Avatar, KeepsNoMiddlePoseFromWhenItWasSteered) {
+    QAVAvatar::HFreqFrame = 1;
+    FreeBody body(smallAnimator());
+    body.avatar.Play(hashOf("Base.One"), 0);
+    body.frame();
+    body.avatar.UpdateHFreqTmpData(true, 0, 0, 1);
+    body.avatar.UpdateHFreqData(true);
+    EXPECT_TRUE(body.avatar.HighFreqValid);
+    body.frame();
+    EXPECT_FALSE(body.avatar.HighFreqValid);
+    QAVAvatar::HFreqFrame = 0;
+}
+
 TEST(Avatar, RunsWithFeetThatStayWhereTheyStand) {
     FreeBody body(sampleSet());
     body.avatar.SetParam(int(QAVParameter::MoveSpeed), 5);

@@ -21,6 +21,7 @@
 #include "match/team/match_team.h"
 #include "modules/module.h"
 #include "net/services/battle_room.h"
+#include "presentation/advertising.h"
 #include "presentation/register.h"
 #include "presentation/scene_parts.h"
 #include "serialization/data_files.h"
@@ -225,6 +226,7 @@ TEST_F(Battle, EndsInTheLobby) {
 
     EXPECT_TRUE(until([&] { return press(FightSettlementWindow::path, FightSettlementWindow::proceed), root.CheckCurrentGameState(GameStateEnum::Main); }));
     EXPECT_FALSE(state.playedMatch());
+    EXPECT_FALSE(Advertising::mayShowVideo) << "the lobby has boards, too";
     EXPECT_EQ(engine::sceneName(), "Hall");
 
     quick.teamB = {};                                  // nobody to play against

@@ -127,6 +127,9 @@ TEST_F(Start, PassesFramesPausesAndTheEndOnInTheirOrder) {
     game->frame();
     EXPECT_EQ(taken(), Trace{"update"});
     GameManager::noGraphic = false;
+    GameManager::Hook_AfterUpdate = [] { throw std::runtime_error("broken"); };
+    game->frame();
+    EXPECT_TRUE(std::ranges::count(taken(), "lua Update")) << "a broken hook stops the scripts";
     GameManager::Hook_AfterUpdate = nullptr;
     XTimeManager::Singleton().cancelCall(ticker);
 
@@ -192,6 +195,7 @@ TEST_F(Start, ShowsACoachMatchToTheScriptsUntilTheyLeaveIt) {
     script("BattleService", R"(return {
         coachBattleData = { teamA = {}, teamB = {} },
         OnCoachBattleEnter = function(self) self.entered = 1 end,
+        BuildCoachBattleInEditor = function(self) self.coachExpectData = '{"TeamAControlRate": 77}' end,
         RefreshCoachBattleView = function(self) self.goals = self.coachBattleData.teamA.score + self.coachBattleData.teamB.score end,
         RefreshCoachBattleEventView = function(self, entries) self.entries = entries end,
         OnCoachBattleEnd = function(self) GameManager.changeState("Main") end })");
@@ -206,6 +210,7 @@ TEST_F(Start, ShowsACoachMatchToTheScriptsUntilTheyLeaveIt) {
     match.normalTimeScale = 20;
     match.SetTimeScale();
     EXPECT_EQ(serviceField<int>("BattleService", "entered"), 1);
+    EXPECT_EQ(match.matchInfo.expectData.TeamAControlRate, 77);
     EXPECT_TRUE(until([] { return serviceField<int>("BattleService", "goals") == 1; })) << "they hear of no goal";
     EXPECT_EQ(match.TeamA->score + match.TeamB->score, 1);
     EXPECT_NE(serviceField<std::string>("BattleService", "entries").value_or("").find("\"chapter\""), std::string::npos);
@@ -267,6 +272,21 @@ TEST_F(Start, WhoIsLedOnFromTheLobbyIsNotGuidedThere) {
     level.setProperty(3);
     EXPECT_EQ(serviceField<std::string>("GuidanceService", "asked"), "");
     level.setProperty(0);
+}
+
+TEST_F(Start, TheLobbyHearsFromWhichMatchOneComes) {
+    script("State/EnterGameMainState", "return { openSomeUI = function(self, match) self.heard = match end }");
+    script("Caller", "return { go = function(self, way) load('GameManager.' .. way)() end }");
+    GameManager& root = boot(GameStateEnum::Empty);
+    game->frame();
+    const auto heard = [] { return serviceField<int>("State/EnterGameMainState", "heard").value_or(0); };
+    for (const char* way : {"changeState('Main', 16)", "changeState('Main', 'TIPS', 16)", "changeStateNoLoading('Main', 16)",
+                            "changeStateAutoLoading('Main', 16)", "changeStateNoCloseUI('Main', 16)"}) {
+        root.changeStateNoLoading(GameStateEnum::Empty);
+        callService("Caller", "go", way);
+        EXPECT_TRUE(happens([&] { return heard() == 16; }, [&] { game->frame(); })) << way;
+        setServiceField("State/EnterGameMainState", "heard", 0);
+    }
 }
 
 /// The login server and the game server in one.

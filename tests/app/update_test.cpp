@@ -7,6 +7,7 @@
 #include "app/game_manager.h"
 #include "app/update_state.h"
 #include "config/preferences.h"
+#include "config/setting_class.h"
 #include "config/settings/login.h"
 #include "core/log.h"
 #include "core/patience.h"
@@ -93,6 +94,20 @@ struct Update : testing::Test {
     }
     bool heard(const std::string& report) const { return std::ranges::find(reports, report) != reports.end(); }
 };
+
+/// Windows read some settings before the first frame.
+struct EarlyConfig : XBaseLocalSetting<EarlyConfig> {
+    int value = 1;
+    FIELDS(EarlyConfig, value)
+};
+
+TEST_F(Update, BringsSettingsThatWereReadBeforeIt) {
+    install();
+    newGameManager().pBootState = GameStateEnum::Update;
+    EXPECT_EQ(EarlyConfig::Singleton().value, 1);
+    ASSERT_TRUE(XFile::WriteAllText(ResPath::ResRoot01 + "LocalSettings/EarlyConfig.json", R"({"value": 2})"));
+    EXPECT_TRUE(soon([] { return EarlyConfig::Singleton().value == 2; }));
+}
 
 static const std::string servers = R"({"servers": [{"key": "test"}]})", noPacks = R"({"packlist": []})";
 

@@ -63,6 +63,15 @@ TEST_F(CoachLeaves, KnowWhatHasHappened) {
     EXPECT_FALSE(holds(shotAfterPass));
 }
 
+TEST_F(CoachLeaves, KnowTheHalfwayLine) {
+    const char* const isBeyondIt =
+        R"({"CConditionDistanceBetweenPointAndLine": {"point": "HostPosition", "line": "None", "referLine": "OppEndLine", "dis": 0, "compareType": "Greater"}})";
+    place({{&host, {10, 0}}});
+    const bool isAhead = holds(isBeyondIt);
+    place({{&host, {-10, 0}}});
+    EXPECT_NE(holds(isBeyondIt), isAhead);
+}
+
 TEST_F(CoachLeaves, ChooseReceivers) {
     const XVector2 ahead = host.team->GetForwardDir();
     const char* const betterPlaced = R"({"CConditionMarkGetBallPayer": {"realativePosition": {"x": 5, "y": 0}, "passDistance": 20}})";

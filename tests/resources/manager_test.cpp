@@ -129,6 +129,35 @@ TEST_F(Resources, ASceneMayNameWhatItsThingsShow) {
     EXPECT_EQ(shown->mesh, Mesh::quad()) << "it keeps what nobody names another for";
 }
 
+/// Whichever of the two begins first.
+TEST_F(Resources, WhatASceneNamesIsOfItsEditionToo) {
+    setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
+        const std::string board = R"({"shader": "sprite", "properties": {"_MainTex": "boards"}})";
+        const std::string file = path == "wall.material" ? board : path == "boards.png" ? Texture(1, 1).png() : path == "boards_abroad.png" ? Texture(2, 1).png() : "";
+        return file.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(file.begin(), file.end()));
+    });
+    SdkManager::data.xm_game_id = "kp27xe";
+    for (const bool isHolderFirst : {true, false}) {
+        const Handle<Node> scene = newNode("pitch"), wall = newNode("wall", scene);
+        scene->setActive(false);
+        const Handle<ShownMesh> shown = wall->add<ShownMesh>();
+        Handle<SceneResHolder> holder;
+        if (isHolderFirst) holder = scene->add<SceneResHolder>();
+        scene->add<SceneLocalization>()->texs = {{"boards", {{"kp27xe", "boards_abroad"}}}};
+        if (!isHolderFirst) holder = scene->add<SceneResHolder>();
+        holder->rendererDatas = {{.target = wall, .sharedMaterials = {"wall"}, .lightmapIndex = 0}};
+        holder->lightSkybox = {.skybox = "wall", .lightmaps = {"boards"}};
+        scene->setActive(true);
+        const auto widthOn = [](const Asset<Material>& look) { return look->get<Asset<Texture>>("_MainTex")->width(); };
+        EXPECT_EQ(widthOn(shown->materials.at(0)), 2);
+        EXPECT_EQ(widthOn(sceneLook().sky), 2);
+        EXPECT_EQ(std::get<TextureSlot>(*shown->overrides.find("_LightMap")).texture->width(), 2);
+        destroyNow(scene);
+        sceneLook().sky = nullptr;
+    }
+    SdkManager::data = {};
+}
+
 TEST_F(Resources, ASceneShowsThePicturesOfItsEdition) {
     setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
         if (path != "boards.png" && path != "boards_abroad.png") return {};

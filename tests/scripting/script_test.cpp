@@ -215,6 +215,42 @@ TEST_F(Scripts, FunctionsEndWithTheirOwner) {
     EXPECT_FALSE(listener);
 }
 
+TEST_F(Scripts, MayEndAFunctionThemselves) {
+    write("Ping", R"(local Ping = {count = 0}
+        local function heard() Ping.count = Ping.count + 1; return Ping.count end
+        function Ping.send(before, after)
+            if before then Program.disown(heard) end
+            Program.listen(heard)
+            if after then Program.disown(heard) end
+        end
+        function Ping.finish() return Program.finish(heard) end
+        return Ping)");
+    offerFunctions("Program", {method<&listen>("listen"), method<&LuaUDataGC::disown>("disown"), method<&LuaUDataGC::end>("finish")});
+    start();
+    const auto send = *serviceField<ScriptFunction>("Ping", "send");
+    int count = 0;
+    for (const auto& [before, after] : {std::pair(true, false), {false, true}}) {
+        {
+            LuaUDataGC window;
+            const LuaUDataGC::Scope ours(window);
+            send(before, after);
+        }
+        EXPECT_EQ(listener.operator()<int>(), ++count) << "the window has taken it along";
+        EXPECT_EQ(callServiceFunction<bool>("Ping", "finish"), true);
+        EXPECT_FALSE(listener);
+        EXPECT_EQ(callServiceFunction<bool>("Ping", "finish"), false) << "twice";
+    }
+    {
+        LuaUDataGC window;
+        const LuaUDataGC::Scope ours(window);
+        send(true, false);
+        listener = {};                                 // it has been called, and is over
+        callServiceFunction("Ping", "finish");
+        send(false, false);
+    }
+    EXPECT_FALSE(listener) << "nobody has asked for this one";
+}
+
 struct Bell {
     ScriptEvent<int> rung;
     std::function<int(int)> answer = [](int times) { return -times; };
@@ -283,17 +319,20 @@ TEST_F(Scripts, AreReadAnewWhenSomebodyWritesThem) {
     }
     write("LuaWatcher", "return { OnFileChanged = function(self, path, module, folder) self.heard = folder .. ':' .. module end }");
     start();
-    const fs::path scripts = folder / "watched", inside = scripts / "ui";
-    fs::create_directories(inside);
-    LuaWatcher::WatcherStrat(scripts.string());
-    std::string heard;
-    happens([&] { return !heard.empty(); }, [&, i = 0]() mutable {     // the thread may not look yet
-        XFile::WriteAllText((inside / "goal.txt").string(), "");
-        std::ofstream(inside / "goal.lua") << ++i;
-        usleep(10'000);
-        LuaWatcher::deliver();
-        heard = serviceField<std::string>("LuaWatcher", "heard").value_or("");
-    });
-    LuaWatcher::WatcherStop();
-    EXPECT_EQ(heard, "ui:goal");
+    const fs::path scripts = folder / "watched";
+    for (const auto& [place, expected] : {std::pair("ui", "ui:goal"), {"Match/Rules", "LuaScripts:Match.Rules.goal"}}) {
+        const fs::path inside = scripts / place;
+        fs::create_directories(inside);
+        LuaWatcher::WatcherStrat(scripts.string());
+        std::string heard;
+        happens([&] { return heard == expected; }, [&, i = 0]() mutable {      // the thread may not look yet
+            XFile::WriteAllText((inside / "goal.txt").string(), "");
+            std::ofstream(inside / "goal.lua") << ++i;
+            usleep(10'000);
+            LuaWatcher::deliver();
+            heard = serviceField<std::string>("LuaWatcher", "heard").value_or("");
+        });
+        LuaWatcher::WatcherStop();
+        EXPECT_EQ(heard, expected);
+    }
 }

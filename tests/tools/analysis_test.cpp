@@ -3,6 +3,10 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "core/patience.h"
+#include "net/http/request.h"
+#include "platform/sdk.h"
+#include "transport/web_server.h"
 
 TEST(Analysis, TimesTheOutermostCallAndCountsAll) {
     XAnalysis::Keys = {"GameMatch.LogicUpdate", "Player.LogicUpdate"};
@@ -16,4 +20,13 @@ TEST(Analysis, TimesTheOutermostCallAndCountsAll) {
     XAnalysis::dicCalls[0] = {.TotalCount = 1200, .costTime = 6};
     EXPECT_EQ(XAnalysis::meanOfLogicFrame(), 5);
     EXPECT_NE(XAnalysis::table().find("Player.LogicUpdate\t0\t0\n"), std::string::npos) << XAnalysis::table();
+}
+
+TEST(Analysis, ArrivesWhereItIsCollected) {
+    WebServer collector(std::map<std::string, std::string>{{"/calls/", "thanks"}});
+    SdkManager::data.analysis = collector.url("/calls");
+    XAnalysis::dicCalls.assign(1, {});
+    XAnalysis::output();
+    EXPECT_TRUE(happens([&] { return collector.answered > 0; }, HttpRequest::update, 2));
+    SdkManager::data = {};
 }

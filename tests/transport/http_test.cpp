@@ -1,3 +1,4 @@
+#include "core/log.h"
 #include "core/patience.h"
 #include "net/http/http_dns.h"
 #include "transport/web_server.h"
@@ -44,4 +45,13 @@ TEST(Http, FilesComePieceByPieceAndOnlyFromTheWeb) {
     EXPECT_EQ(length, 100000u);
     EXPECT_NE(HttpRequest::fetch("file:///etc/passwd", {}, count), "");
     EXPECT_NE(HttpRequest::fetch(server.url("/file"), {}, [](std::string_view) { return false; }), "");
+}
+
+/// Where no timers run, too.
+TEST(Http, WhatCannotBePostedIsLogged) {
+    std::string log;
+    const LogSink before = setLogSink([&](LogType, std::string_view line) { log += line; });
+    XHttpRequest::Post("http://127.0.0.1:1/measured", "{}");
+    EXPECT_TRUE(happens([&] { return log.find("url:http://127.0.0.1:1/measured, err:") != log.npos; }, HttpRequest::update));
+    setLogSink(before);
 }

@@ -1,5 +1,7 @@
 // Buttons and other widgets, as fingers find them.
 #include "engine/engine.h"
+#include "ui/effects/masks.h"
+#include "ui/effects/pictures.h"
 #include "ui/widgets/drag_item.h"
 #include "ui/widgets/gates.h"
 #include "ui/widgets/hold_buttons.h"
@@ -11,6 +13,7 @@
 #include "ui/widgets/toggles.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/toggle_menu.h"
 
 using namespace engine;
 
@@ -246,8 +249,63 @@ TEST_F(Widgets, APictureIsThatOfThePlayersLanguage) {
     });
     const Handle<SpritePicture> picture = make<SpritePicture>();
     picture->node->setActive(false);
-    picture->node->add<ImageHolder>()->spritePath = "flag_{0}";
+    picture->node->add<ResourceHolder>()->spritePath = "flag_{0}";
     picture->node->setActive(true);
     EXPECT_TRUE(picture->sprite());
     setAssetSource({});
+}
+
+/// A template may name the pictures for what stands before the holder, and hold others itself.
+TEST_F(Widgets, AHolderBringsWhatItNamesAndLeavesTheRest) {
+    setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
+        if (!path.ends_with(".png")) return {};
+        const std::string png = Texture(1, 1).png();
+        return std::vector<uint8_t>(png.begin(), png.end());
+    });
+    const Handle<SpritePicture> picture = make<SpritePicture>();
+    picture->node->setActive(false);
+    const Handle<ImageSwitcher> switcher = picture->node->add<ImageSwitcher>();
+    picture->node->add<ResourceHolder>()->spritePaths = {"ui/sprite/a/a_1", "ui/sprite/a/a_2"};
+    picture->node->setActive(true);
+    EXPECT_TRUE(picture->sprite());
+    EXPECT_TRUE(switcher->on());
+
+    const Handle<UIParticleSystem> sparks = make<UIParticleSystem>();
+    sparks->node->setActive(false);
+    sparks->particleTexture = makeAsset<Texture>(1, 1);
+    const Handle<ResourceHolder> holder = sparks->node->add<ResourceHolder>();
+    holder->spritePath = "ui/sprite/a/a_1";
+    sparks->node->setActive(true);
+    EXPECT_TRUE(sparks->particleTexture);
+    EXPECT_TRUE(sparks->particleSprite);
+    setAssetSource({});
+}
+
+TEST_F(Widgets, APageOfAMenuMayLeadOnToAnother) {
+    registerToggleMenu();
+    const Handle<Box> place = box({}, {100, 100});
+    place->node->add(*findType("UIToggle"));
+    const Handle<UIToggle> menu = place->node->get<UIToggle>();
+    menu->units.resize(3);
+    std::vector<int> open;
+    std::function<void()> atShow, atHide;
+    const auto once = [](std::function<void()>& act) { if (const auto now = std::exchange(act, nullptr)) now(); };
+    menu->onShow = [&](Handle<UIContext>, int index) {
+        open.push_back(index);
+        once(atShow);
+        return std::any(index);
+    };
+    menu->onHide = [&](const std::any& shown) {
+        std::erase(open, std::any_cast<int>(shown));
+        once(atHide);
+    };
+    atShow = [&] { menu->select(2); };
+    menu->display({});
+    EXPECT_EQ(open, std::vector{2});
+    atHide = [&] { menu->select(0); };
+    menu->select(1);
+    EXPECT_EQ(open, std::vector{0});
+    atShow = [&] { menu->display({0, 1}); };
+    menu->select(2);
+    EXPECT_EQ(open, std::vector{0});
 }

@@ -76,7 +76,7 @@ class Checker {
         whose = "player " + std::to_string(matchNumber(&player));
         // Drills with few men send the others away.
         const bool isDrill = match.playerList.size() < 14;
-        const bool isPutAside = isDrill || player.position2D().x > 80 || player.position2D().y > 80;
+        const bool isPutAside = isDrill || XIntMath::Abs(player.position2D().x) > 80 || XIntMath::Abs(player.position2D().y) > 80;
         expect(isPutAside || isAround(player.position2D(), 20), "stands outside of the stadium, at {0}", player.position2D());
         expect(player.Position2D == player.Position3D.xz() && player.Forward2D == player.Forward3D.xz(),
                "his place or facing disagrees with itself");

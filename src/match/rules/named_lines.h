@@ -25,6 +25,7 @@ template <class Team> std::optional<XNumber> lineNow(const Team& team, IntList F
 template <class Team> XNumber lineOf(Team& team, LineEnum line) {
     using Row = FormationAddedLogicConfigItem;
     switch (line) {
+        case LineEnum::None: return 0;
         case LineEnum::BackLine: return team.GetBackLine();
         case LineEnum::MiddleLine: return team.GetMiddleLine();
         case LineEnum::FrontLine: return team.GetFrontLine();

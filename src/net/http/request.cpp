@@ -39,7 +39,8 @@ struct Transfer {
         if (options.from) set(CURLOPT_RESUME_FROM_LARGE, curl_off_t{options.from});
         for (const std::string& header : options.headers) headers = curl_slist_append(headers, header.c_str());
         if (!options.body.empty()) {
-            headers = curl_slist_append(headers, "Content-Type: application/json");
+            if (std::ranges::none_of(options.headers, [](const std::string& header) { return header.starts_with("Content-Type:"); }))
+                headers = curl_slist_append(headers, "Content-Type: application/json");
             set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(options.body.size()));
             set(CURLOPT_COPYPOSTFIELDS, options.body.data());
         }
@@ -110,6 +111,9 @@ std::shared_ptr<HttpRequest> HttpRequest::begin(const std::string& url, Options 
 
 HttpRequest::~HttpRequest() = default;
 
+/// Those that nobody waits for, with their addresses.
+static std::vector<std::pair<std::string, std::shared_ptr<HttpRequest>>> posted;
+
 void HttpRequest::update() {
     int left = 0;
     curl_multi_perform(crowd(), &left);
@@ -124,6 +128,10 @@ void HttpRequest::update() {
         request->running = nullptr;
         request->isDone = true;
     }
+    std::erase_if(posted, [](const auto& one) {
+        if (one.second->done() && !one.second->error().empty()) XLogger::LogErrorFormat("url:{0}, err:{1}", one.first, one.second->error());
+        return one.second->done();
+    });
 }
 
 float HttpRequest::progress() const {
@@ -141,13 +149,6 @@ std::string HttpRequest::fetch(const std::string& url, const Options& options, c
 
 void XHttpRequest::Post(const std::string& url, std::string content) {
     if (url.empty() || content.empty()) return;
-    static std::vector<std::pair<std::string, std::shared_ptr<HttpRequest>>> posted;
-    [[maybe_unused]] static const uint64_t everyFrame = XTimeManager::Singleton().tickUpdate([] {
-        std::erase_if(posted, [](const auto& one) {
-            if (one.second->done() && !one.second->error().empty()) XLogger::LogErrorFormat("url:{0}, err:{1}", one.first, one.second->error());
-            return one.second->done();
-        });
-    });
     posted.emplace_back(url, HttpPost(url, std::move(content)));
 }
 

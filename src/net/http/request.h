@@ -6,7 +6,7 @@
 //     if (list->error().empty()) use(list->text());
 //
 // Certificates are checked. Other protocols than http and https are refused, also by way of a redirection. Main thread
-// only, but for `fetch`.
+// only; `fetch` runs on any.
 #include <atomic>
 #include <cstdint>
 #include <functional>
@@ -26,7 +26,7 @@ class HttpRequest {
 
     static std::shared_ptr<HttpRequest> get(const std::string& url) { return begin(url, {}); }
     static std::shared_ptr<HttpRequest> begin(const std::string& url, Options options);
-    /// Waits for the answer, on any thread but the main one. `take` gets it piece by piece, and gives false to end it.
+    /// Waits for the answer, so it may block the frames. `take` gets it piece by piece, and gives false to end it.
     /// Returns what went wrong, or nothing.
     static std::string fetch(const std::string& url, const Options& options, const std::function<bool(std::string_view piece)>& take);
     /// Lets all requests go on. Frames do that; tests without frames call it.

@@ -10,4 +10,4 @@ const MessageList itemMessages = messageTypes<
     C2SSellItem, S2CSellItem, C2SSellFootballer, S2CSellFootballer, C2SQueryUnrepeatablePack, S2CQueryUnrepeatablePack,
     C2SOpenUnrepeatablePack, S2COpenUnrepeatablePack, Source, S2CUpdateItemNumList, S2CGetResFromFootballer, S2CAddExp,
     footballerExpAndLevel, S2CAddFootballerExpInCurLineup, NumLimitItem, S2CSyncNumLimitItem, S2CSyncItemVariation,
-    c2sItemMix, s2cItemMix>;
+    S2CSyncItemVariation::delta, c2sItemMix, s2cItemMix>;

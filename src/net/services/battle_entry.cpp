@@ -537,10 +537,19 @@ ReEntered reEnterBattle(const msg_struct::ReBattleData& data) {
     return ReEntered::over;
 }
 
+static std::string preparedText(const char* field) { return serviceField<std::string>(service, field).value_or(""); }
+
+void takeCoachScripts(CMatchInfo& match) {
+    if (const std::string script = preparedText("coachScriptStr"); !script.empty())
+        match.coachScripts = readJson<std::vector<CoachScriptData>>(script, "a coach match's script");
+    if (const std::string expected = preparedText("coachExpectData"); !expected.empty())
+        match.expectData = readJson<CoachExpectData>(expected, "what a coach match's statistics should show");
+}
+
 std::optional<CMatchInfo> enterCoachBattle() {
-    const auto text = [](const char* field) { return serviceField<std::string>(service, field).value_or(""); };
-    if (text("coachBattleStr").empty()) return {};
-    const auto room = readJson<LuaCoachBattleData>(text("coachBattleStr"), "a coach match");
+    const std::string prepared = preparedText("coachBattleStr");
+    if (prepared.empty()) return {};
+    const auto room = readJson<LuaCoachBattleData>(prepared, "a coach match");
     std::optional<Side> own = getOwnTeamInfo(room.holding), other = getOppTeamInfo(!room.holding);
     if (!own || !other) return {};
     MatchInfo match;
@@ -553,9 +562,6 @@ std::optional<CMatchInfo> enterCoachBattle() {
     match.teamB = room.holding ? std::move(other->team) : std::move(own->team);
     CMatchInfo coach = coachSetUp(match);
     if (room.timestamp > 0) coach.pSceneTimestamp = room.timestamp, coach.pSceneTimezone = room.timezone;
-    if (const std::string script = text("coachScriptStr"); !script.empty())
-        coach.coachScripts = readJson<std::vector<CoachScriptData>>(script, "a coach match's script");
-    if (const std::string expected = text("coachExpectData"); !expected.empty())
-        coach.expectData = readJson<CoachExpectData>(expected, "what a coach match's statistics should show");
+    takeCoachScripts(coach);
     return coach;
 }

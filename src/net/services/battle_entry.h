@@ -37,3 +37,5 @@ ReEntered reEnterBattle(const msg_struct::ReBattleData& data);
 
 /// The coach match that the scripts have prepared. Empty without one.
 std::optional<CMatchInfo> enterCoachBattle();
+/// Its course and what its statistics should show, where the scripts have prepared them.
+void takeCoachScripts(CMatchInfo&);

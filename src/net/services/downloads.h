@@ -31,7 +31,7 @@ struct LuaDownloader {
     bool ReTry();                                      ///< false: not again. Then set the callbacks and start
 
     bool IsDone() const { return dns && dns->isDone(); }
-    float GetProgress() const { return progress; }
+    float GetProgress() const { return dns ? progress : 0; }
     int GetBytesDownloaded() const { return dns ? int(dns->text().size()) : 0; }
     bool checkDump();                                  ///< nothing has come for ten seconds, so it was released
     std::string GetText() const { return text; }

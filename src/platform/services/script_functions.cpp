@@ -77,7 +77,9 @@ static int getKeyBoardHeight() {
     runGuarded("the keyboard", [&] { height = phone::ask<int64_t>(phone::activity, "getTouchKeyBoardHeight", {}); });
     return int(height);
 }
-static void zvEnabledRecordAudio(bool mute) { phone::call("com.valtori.zv.screen_record.codec.ZVRecorder.SharedZVRecorder()", "enableRecordAudio", {mute}); }
+static void zvEnabledRecordAudio(bool mute) {
+    runGuarded("zvEnabledRecordAudio", [&] { phone::call("com.valtori.zv.screen_record.codec.ZVRecorder.SharedZVRecorder()", "enableRecordAudio", {mute}); });
+}
 
 // ---- sharing ----
 

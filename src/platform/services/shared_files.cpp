@@ -41,8 +41,9 @@ std::string SharedFiles::ReadHttpFileAllText(const std::string& folder, const st
     const auto file = httpFile(folder, fileName);
     return file && XFile::Exists(*file) ? XFile::ReadAllText(*file).value_or("") : "";
 }
-void SharedFiles::WriteHttpFileAllText(const std::string& content, const std::string& folder, const std::string& fileName) {
-    if (const auto file = httpFile(folder, fileName)) XFile::WriteAllText(*file, content);
+void SharedFiles::WriteHttpFileAllText(const std::optional<std::string>& content, const std::string& folder, const std::string& fileName) {
+    if (!content) return;                              // a download has failed: what was kept stays
+    if (const auto file = httpFile(folder, fileName)) XFile::WriteAllText(*file, *content);
     else XLogger::LogError("no file may be written there: " + folder + "/" + fileName);
 }
 std::string SharedFiles::GetHttpFileMD5(const std::string& folder, const std::string& fileName) {

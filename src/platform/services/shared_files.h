@@ -11,7 +11,7 @@ struct SharedFiles {
     static void deleteShareFolder(const std::string& path);
 
     static std::string ReadHttpFileAllText(const std::string& folder, const std::string& fileName);
-    static void WriteHttpFileAllText(const std::string& content, const std::string& folder, const std::string& fileName);
+    static void WriteHttpFileAllText(const std::optional<std::string>& content, const std::string& folder, const std::string& fileName);
     static std::string GetHttpFileMD5(const std::string& folder, const std::string& fileName);     ///< empty without content
     static void deleteHttpFolder(const std::string& folderName);
 

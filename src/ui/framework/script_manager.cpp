@@ -135,6 +135,11 @@ template <auto part>
 static void setOfStage(Node node) {
     windows().stage().*part = node;
 }
+/// Scripts change the picture of the background, not its place.
+static Handle<engine::ShownSprite> modelBG() { return windows().stage().background(); }
+static void setModelBG(Handle<engine::ShownSprite> picture) {
+    windows().stage().modelBG = picture ? picture->node : Node();
+}
 
 // ---- what a template names ----
 
@@ -202,7 +207,8 @@ void offerManagerToScripts() {
                   cameraFieldOfView) property<&originScreen<&engine::Screen::width>, &keepScreen>("originScreenWidth"),
          property<&originScreen<&engine::Screen::height>, &keepScreen>("originScreenHeight"),
          property<&getScreenListener, &setScreenListener>("onScreenResolutionChanged"),
-         property<&getWatcher, &setWatcher>("watcher"), EACH(OF_STAGE, , modelLightRoot, modelObjRoot, modelBG)});
+         property<&getWatcher, &setWatcher>("watcher"), EACH(OF_STAGE, , modelLightRoot, modelObjRoot)
+             property<&modelBG, &setModelBG>("modelBG")});
     using Times = XTimeManager;
     offerFunctions(
         "XTimeManager",

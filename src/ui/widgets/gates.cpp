@@ -66,11 +66,6 @@ void RectTransformResizer::started() {
     if (const auto view = node->get("ScrollView")) view->setOn(false);
 }
 
-void ImageHolder::created() {
-    if (const auto picture = node->get<engine::SpritePicture>()) picture->sprite = GetSprite(spritePath);
-    if (const auto picture = node->get<engine::TexturePicture>()) picture->texture = GetTexture2D(spritePath);
-}
-
 void RectTransformResizer::findChildren() {
     children.clear();
     for (int i = 0; i < node->childCount(); ++i)
@@ -124,6 +119,5 @@ void registerGates() {
     engine::registerType<FunctionToggle>("FunctionToggle");
     engine::registerType<InfoButton>("InfoButton");
     engine::registerType<LocalizedText>("LocalizedText");
-    engine::registerType<ImageHolder>("ImageHolder");
     engine::registerType<RectTransformResizer>("RectTransformResizer");
 }

@@ -80,13 +80,6 @@ struct LocalizedText : engine::Component {
     void show(const std::string& text) const { if (const auto label = node->get<engine::Label>()) label->text = text; }
 };
 
-/// Beside a picture: shows the one that designers call by this name, such as "flag_{0}" for the player's language.
-struct ImageHolder : engine::Component {
-    std::string spritePath;
-    void created() override;
-    FIELDS(ImageHolder, spritePath)
-};
-
 /// As large as its children, which stand in a row or below each other. They may come, go and change at any time.
 struct RectTransformResizer : engine::Component {
     bool sortChildren = false;                         ///< by their names

@@ -33,6 +33,7 @@ void ResourceHolder::put(bool isHeld) {
     const bool isTranslated = bool(node->get<ImageLanguageHolder>());
     const auto sprite = [&](const std::string& path) {
         if (!isHeld || path.empty()) return Asset<engine::Sprite>();
+        if (path.find("{0}") != path.npos) return GetSprite(path);     // designers leave a place for the language
         return isTranslated ? ImageLanguageHolder::LoadSprite(path) : ResManger::loadSprite(path);
     };
     const auto texture = [&](const std::string& path) {
@@ -41,15 +42,16 @@ void ResourceHolder::put(bool isHeld) {
     };
     const auto material = [&] { return isHeld && !shaderName.empty() ? ResManger::newMaterial(ResManger::FindShader(shaderName)) : nullptr; };
     const auto fill = [&](std::vector<Asset<engine::Sprite>>& sprites, bool onlyEmpty) {
+        if (spritePaths.empty()) return;
         if (!isHeld) return sprites.clear();
         sprites.resize(std::max(sprites.size(), spritePaths.size()));
         for (size_t i = 0; i < spritePaths.size(); ++i) if (!onlyEmpty || !sprites[i]) sprites[i] = sprite(spritePaths[i]);
     };
 
     if (const auto particles = node->get<UIParticleSystem>()) {
-        particles->particleTexture = texture(texturePath);
-        particles->particleSprite = sprite(spritePath);
-        particles->material = material();
+        if (!texturePath.empty()) particles->particleTexture = texture(texturePath);
+        if (!spritePath.empty()) particles->particleSprite = sprite(spritePath);
+        if (!shaderName.empty()) particles->material = material();
     } else if (const auto picture = node->get<engine::SpritePicture>()) {
         if (!spritePath.empty()) picture->sprite = sprite(spritePath);
         if (!shaderName.empty()) picture->material = material();
@@ -60,7 +62,10 @@ void ResourceHolder::put(bool isHeld) {
     if (const auto shown = node->get<engine::ShownSprite>(); shown && !spritePath.empty()) shown->sprite = sprite(spritePath);
     if (const auto text = node->get<engine::Label>(); text && !fontGuid.empty())
         text->font = isHeld ? engine::load<engine::Font>(fontGuid) : Asset<engine::Font>();
-    if (const auto switcher = node->get<ImageSwitcher>()) fill(switcher->sprites, true);
+    if (const auto switcher = node->get<ImageSwitcher>(); switcher && !spritePaths.empty()) {
+        fill(switcher->sprites, true);
+        if (isHeld) switcher->setOn(switcher->sprites.size() > 1), switcher->showImage();
+    }
     if (const auto sequence = node->get<UISequeueImage>()) fill(sequence->sprites, false);
     if (const auto cloud = node->get<engine::Particles>(); cloud && !materialPath.empty())
         cloud->materials = {isHeld ? ResManger::loadMaterial(materialPath) : ResManger::Material()};
@@ -68,7 +73,7 @@ void ResourceHolder::put(bool isHeld) {
 
 void registerHolders() {
     engine::ComponentType& holder = engine::registerType<ResourceHolder>("RawImageHolder");
-    for (const char* beside : {"SpriteRendererHolder", "FontHolder", "ImageSwitcherHolder", "UISequeueImageHolder", "ParticleSystemHolder",
+    for (const char* beside : {"ImageHolder", "SpriteRendererHolder", "FontHolder", "ImageSwitcherHolder", "UISequeueImageHolder", "ParticleSystemHolder",
                                "UIParticleSystemHolder"})
         holder.alsoNamed(beside);                      // templates call them by what stands there
     engine::registerType<ImageLanguageHolder>("ImageLanguageHolder");

@@ -21,6 +21,7 @@ struct CellUnit final : UIView {
 
     void onOpened() override {
         const int id = param.tab->refIndex;
+        context()->node->name = std::to_string(id);    // guides and scripts point at it
         for (const Part label : {name, selectedName}) component<engine::Label>(label)->text = MultiLanguageTextHelper::translate(param.tab->refData.name);
         const Handle<engine::PushButton> button = context()->node->get<engine::PushButton>();
         button->clicked.set([menu = param.menu, id] { menu->selectedToggleId.setProperty(id); });
@@ -52,27 +53,28 @@ class Toggle_Main final : public UIView {
 
 // ---- the menu ----
 
-/// It keeps the rectangle that its template has.
-Handle<Node> UIToggle::load(const std::string& path, Handle<Node> parent) {
+Handle<Node> UIToggle::LoadPrefab(const std::string& path) {
     const Handle<Node> made = path.empty() ? Handle<Node>() : ResManger::loadViewObj(path);
-    if (!made) return {};
-    dealWithMultiLanguageText(made);
-    made->setParent(parent ? parent : node, engine::Keep::local);
+    if (made) dealWithMultiLanguageText(made);
     return made;
 }
 
-UIToggle::RunTimeUnitData* UIToggle::find(int index) {
+void UIToggle::MakeChild(Handle<Node> go, Handle<Node> parent) {
+    if (go) go->setParent(parent ? parent : node, engine::Keep::local);
+}
+
+std::shared_ptr<UIToggle::RunTimeUnitData> UIToggle::find(int index) const {
     const auto found = std::ranges::find(usedUnitData, index, [](const auto& each) { return each->refIndex; });
-    return found == usedUnitData.end() ? nullptr : found->get();
+    return found == usedUnitData.end() ? nullptr : *found;
 }
 
 void UIToggle::display(const std::vector<int>& validIds) {
-    if (!child) child = load("UI/Main/Toggle_Main", {});
+    if (!child) MakeChild(child = LoadPrefab("UI/Main/Toggle_Main"), {});
     releaseUnitContext();
     std::vector<TabParam> tabs;
     for (int i = 0; i < static_cast<int>(units.size()); ++i) {
         if (!validIds.empty() && !std::ranges::count(validIds, i)) continue;
-        auto& made = usedUnitData.emplace_back(std::make_unique<RunTimeUnitData>());
+        auto& made = usedUnitData.emplace_back(std::make_shared<RunTimeUnitData>());
         made->refIndex = i;
         made->refData = units[static_cast<size_t>(i)];
         tabs.push_back({this, made.get()});
@@ -85,19 +87,21 @@ void UIToggle::display(const std::vector<int>& validIds) {
 }
 
 void UIToggle::onSelectedToggleIdChanged(int index) {
-    if (RunTimeUnitData* const before = std::exchange(curShowUnitData, nullptr)) hidePage(*before);
-    if (RunTimeUnitData* const now = find(index)) showPage(*(curShowUnitData = now));
+    if (const auto before = std::exchange(curShowUnitData, nullptr)) hidePage(*before);
+    if (curShowUnitData) return;                       // its callback has led on
+    if (const auto now = curShowUnitData = find(index)) showPage(*now);
 }
 
 void UIToggle::showPage(RunTimeUnitData& tab) {
     if (!std::exchange(tab.loaded, true)) {
-        tab.refObj = load(tab.refData.prefabPath, tab.refData.prefabParent);
+        MakeChild(tab.refObj = LoadPrefab(tab.refData.prefabPath), tab.refData.prefabParent);
         if (tab.refObj) tab.context = tab.refObj->get<UIContext>();
     }
     if (onShow) {
         const LuaUDataGC::Scope scope(gc);
         tab.refView = onShow(tab.context, tab.refIndex);
     }
+    if (curShowUnitData.get() != &tab) return hidePage(tab);           // the callback has led on
     if (tab.refObj) tab.refObj->setActive(true);
 }
 
@@ -125,9 +129,9 @@ void UIToggle::release() {
     if (child) ResManger::Destroy(std::exchange(child, {}));
 }
 
-void UIToggle::setRedPointState(int index, bool state) { if (RunTimeUnitData* const tab = find(index)) tab->redPointState.setProperty(state); }
+void UIToggle::setRedPointState(int index, bool state) { if (const auto tab = find(index)) tab->redPointState.setProperty(state); }
 Handle<UIContext> UIToggle::getContext(int index) {
-    const RunTimeUnitData* const tab = find(index);
+    const auto tab = find(index);
     return tab ? tab->context : Handle<UIContext>();
 }
 
@@ -143,7 +147,9 @@ void registerToggleMenu() { engine::registerType<UIToggle>("UIToggle"); }
 void offerToggleMenuToScripts() {
     offerComponent<UIToggle>({method<&UIToggle::display>("display"), method<&UIToggle::setFunction>("setFunction"),
                               method<&UIToggle::setRedPointState>("setRedPointState"), method<&UIToggle::getContext>("getContext"),
-                              method<&UIToggle::release>("release")},
-                             {property<&UIToggle::bar>("child"), property<&UIToggle::context>("context")});
+                              method<&UIToggle::release>("release"), method<&UIToggle::LoadPrefab>("LoadPrefab"),
+                              method<&UIToggle::MakeChild>("MakeChild")},
+                             {property<&UIToggle::bar>("child"), property<&UIToggle::context>("context"),
+                              property<&UIToggle::selected, &UIToggle::select>("selectedToggleId")});
     offerRecord<UIToggle::unit>({}, "UIToggle.unit");
 }

@@ -43,6 +43,12 @@ struct UIToggle final : engine::Component {
     engine::Handle<UIContext> getContext(int index);   ///< of a page
     engine::Handle<engine::Node> bar() const { return child; }         ///< with the tabs, once they are displayed
     engine::Handle<UIContext> context() const;         ///< of the bar
+    int selected() const { return selectedToggleId.getProperty(); }
+    void select(int index) { selectedToggleId.setProperty(index); }
+    /// Null without a path, and where there is no template.
+    engine::Handle<engine::Node> LoadPrefab(const std::string& path);
+    /// Puts it there, or into the menu; it keeps the rectangle that its template has.
+    void MakeChild(engine::Handle<engine::Node> go, engine::Handle<engine::Node> parent);
     void release();
     void ending() override { release(); }
     FIELDS(UIToggle, units, defaultIndex)
@@ -52,13 +58,12 @@ struct UIToggle final : engine::Component {
     void showPage(RunTimeUnitData&);
     void hidePage(RunTimeUnitData&);
     void releaseUnitContext();
-    engine::Handle<engine::Node> load(const std::string& path, engine::Handle<engine::Node> parent);
-    RunTimeUnitData* find(int index);
+    std::shared_ptr<RunTimeUnitData> find(int index) const;
 
     engine::Handle<engine::Node> child;                // the bar with the tabs
     std::unique_ptr<Toggle_Main> toggleMain;
-    std::vector<std::unique_ptr<RunTimeUnitData>> usedUnitData;
-    RunTimeUnitData* curShowUnitData = nullptr;
+    std::vector<std::shared_ptr<RunTimeUnitData>> usedUnitData;        // shared: a page's callback may display others
+    std::shared_ptr<RunTimeUnitData> curShowUnitData;
     Connection selecting;
     LuaUDataGC gc;
 };

@@ -72,6 +72,17 @@ TEST_F(Benches, ADrillOffersWhatItTrains) {
     EXPECT_FALSE(framesUntil([&] { return match->TeamA->pControllMode.getProperty() != ControllMode::Defend; }, 300));
 }
 
+TEST_F(Benches, TheSingleTrainingGoesOnWithoutThoseWhoHaveNoPart) {
+    begin(MatchTypeEnum::Practice_11v11);
+    CmdReqChangePractice11PracticeType choose;
+    choose.type = PracticeType::SingleTraining;
+    send(choose);
+    const auto isAside = [](const Player* man) { return man->position2D().y < -80; };
+    ASSERT_TRUE(framesUntil([&] { return std::ranges::any_of(match->playerList, isAside); }, 200));
+    const std::vector<std::string> faults = findFaults(*match);
+    EXPECT_TRUE(faults.empty()) << faults.front();
+}
+
 TEST_F(Benches, ShootersTrainEachKindOfShot) {
     auto& training = begin<MatchShootTrain>(MatchTypeEnum::ShootTrain);
     training.totalTrainTimes = 4;
@@ -121,6 +132,14 @@ TEST_F(Benches, EachAttemptToStealIsJudged) {
     EXPECT_NE(run.multiResultStr.find("12 / 12"), run.multiResultStr.npos);
 }
 
+TEST_F(Benches, AfterAFoulTheNextAttemptCounts) {
+    auto& run = begin<QorStealTrain>(MatchTypeEnum::QorStealTrain);
+    run.LoadDataFromEditor({.playerAStealValue = 1, .playerAPos = {8, 0}, .playerBMoveType = QorTrainMoveType::全速, .runCount = 100});
+    run.Start();
+    ASSERT_TRUE(framesUntil([&] { return run.isOver(); }, 100 * 700));
+    EXPECT_NE(run.multiResultStr.find("条件6:0 "), run.multiResultStr.npos) << run.report();
+}
+
 TEST_F(Benches, RunsAreMeasuredFromTheStartToTheTarget) {
     auto& bench = begin<MatchPractice_Property>(MatchTypeEnum::Practice_Property);
     EXPECT_LT(bench.testPoint(18).magnitude(), 0.01_x);
@@ -156,18 +175,26 @@ TEST_F(Benches, ADribbleADuelAndAThousandShotsEnd) {
         send(CmdPropertyReset());
         send(command);
     };
-    choose(PracticePropertyType::Dribble);
-    bool isThere = false;
-    bench.startDribble({}, [&] { isThere = true; });
-    EXPECT_TRUE(framesUntil([&] { return isThere; }, 600));
+    int before = 600;
+    for (const int speed : {50, 300}) {
+        choose(PracticePropertyType::Dribble);
+        bool isThere = false;
+        PracticeData_Dribble dribble;
+        dribble.dribbleSpeed = speed;
+        bench.startDribble(dribble, [&] { isThere = true; });
+        const int took = framesUntil([&] { return isThere; }, 600);
+        EXPECT_TRUE(took);
+        EXPECT_LT(took, std::exchange(before, took));
+    }
 
+    bench.TeamA->controllerType = ControllerType::Manual;              // a developer sits there
     choose(PracticePropertyType::ShoveEvent);
     CmdPropertyShoveEvent duel;
-    duel.aPosition = {20, -4}, duel.bPosition = {30, -5};
+    duel.aPosition = {42, -24}, duel.bPosition = {40, -25};
     send(duel);
     Player& defender = *bench.GetPlayer(testedPlayer);
     EXPECT_TRUE(defender.practice_shoveEvent->enable_log3);
-    EXPECT_TRUE(framesUntil([&] { return XVector2::Distance(defender.position2D(), bench.GetPlayer(testedOpponent)->position2D()) < 1; }, 200));
+    EXPECT_TRUE(framesUntil([&] { return XVector2::Distance(defender.position2D(), bench.GetPlayer(testedOpponent)->position2D()) < 1; }, 60));
     bench.ball->setLastKickPlayer(&defender);          // he wins it
     match->FixedUpdate({});
     EXPECT_FALSE(defender.practice_shoveEvent->enable_log3);

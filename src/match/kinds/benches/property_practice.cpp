@@ -133,6 +133,7 @@ void MatchPractice_Property::startDribble(const PracticeData_Dribble& settings, 
     player.practice_dribble->enable_end = true;
     player.practice_dribble->endPos = testPoint(to);
     equip(player, 100, {{P::speed, settings.dribbleSpeed}});
+    player.property->manager_property.Update(P::speed, settings.dribbleSpeed);
 }
 
 /// He stands in the middle, and does what is trained as soon as it is there.
@@ -180,6 +181,7 @@ void MatchPractice_Property::startDuel(const CmdPropertyShoveEvent& duel) {
         man->practice_shoveEvent->oppId = other->ID;
         man->practice_shoveEvent->enable_log1 = man->practice_shoveEvent->enable_log2 = man->practice_shoveEvent->enable_log3 = true;
         equip(*man, int(given->other), {{P::strong, given->strong}, {P::mark, given->mark}, {P::balance, given->balance}, {P::speed, given->speed}});
+        man->property->manager_property.Update(P::speed, given->speed);
     }
     const auto place = [](Player& man, vec2 at) {
         putTo(man, {XNumber(at.x), XNumber(at.y)});
@@ -196,6 +198,9 @@ void MatchPractice_Property::startDuel(const CmdPropertyShoveEvent& duel) {
     SetDefenceGoal(*defender);
     defender->pInputInfo.pDefendDown = true;
     leaveToBench();
+    InputCmdPool& buttons = comManual->poolOf(defender->camp);
+    defender->pInputInfo.pInputCommandPool = &buttons;
+    buttons.getCommand(CmdType::Defend_Defend).pStatus = InputStatus::Down;
 }
 
 // ---- shooting ----

@@ -97,6 +97,7 @@ void QorStealTrain::StartOneTest() {
 void QorStealTrain::ResetTrainData() {
     Player &stealer = *GetPlayerA(), &dribbler = *GetPlayerB();
     const bool runs = data.playerBMoveType != QorTrainMoveType::静止;
+    changeRunning();                                   // a foul has stopped the game
     putAllAside(*this);
     for (const auto& [man, place] : {std::pair(&stealer, runs ? data.playerAPos : data.playerBPos),
                                      std::pair(&dribbler, runs ? data.playerBPos : data.playerAPos)}) {
