@@ -51,7 +51,7 @@ static void load() {
 }
 
 static void refused(int code) {
-    gameServer::showErrorCode(code);
+    if (!gameServer::showErrorCode(code)) NoticeModule::Instance().ShowLocalizedFloatTips("PVP_OPPONENT_LEAVE_ROOM");
     service().release();
     UIManager::Singleton().close(waitingRoom);
     if (!root().CheckCurrentGameState(GameStateEnum::Main)) root().changeStateNoLoading(GameStateEnum::Main);

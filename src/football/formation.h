@@ -25,7 +25,7 @@ constexpr PlayerFormationPositionSimple GetPlayerFormationPositionSimple(Formati
     using enum FormationPosition;
     if (position >= LW && position <= LS) return PlayerFormationPositionSimple::FrontCourt;
     if (position >= CDM && position <= CAM) return PlayerFormationPositionSimple::Midfield;
-    if (position >= LB && position <= LWB) return PlayerFormationPositionSimple::BackCourt;
+    if (position >= LB && position <= RWB) return PlayerFormationPositionSimple::BackCourt;
     return position == GK ? PlayerFormationPositionSimple::GK : PlayerFormationPositionSimple::None;
 }
 

@@ -33,7 +33,7 @@ struct RebattleInfo {
     RebattleState state{};                             ///< with which play goes on
     int start_time = 0;                                ///< whole minutes of the match clock
     int64_t server_time = 0;
-    int ballPosX = 0, ballPosZ = 0;                    ///< whole metres
+    int ballPosX = 0, ballPosZ = 0;                    ///< whole metres, with the ends of the first half
     int kickCamp = 0;                                  ///< the `TeamCamp` that plays on
     RebattleTeamInfo teamA, teamB;
     FIELDS(RebattleInfo, sended, state, start_time, server_time, ballPosX, ballPosZ, kickCamp, teamA, teamB)

@@ -74,8 +74,9 @@ void GameMatch::saveRebattleData(RebattleState state, TeamCamp kickCamp) {
     TeamA->saveRebattleData(rebattleInfo->teamA);
     TeamB->saveRebattleData(rebattleInfo->teamB);
     rebattleInfo->start_time = int(matchTimePassed / 60);
-    rebattleInfo->ballPosX = int(ball->position.x);
-    rebattleInfo->ballPosZ = int(ball->position.z);
+    const int way = !TeamA->info || TeamA->position == TeamA->info->location ? 1 : -1;
+    rebattleInfo->ballPosX = way * int(ball->position.x);
+    rebattleInfo->ballPosZ = way * int(ball->position.z);
     room->saveRebattle(*rebattleInfo);
 }
 

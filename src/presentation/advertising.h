@@ -50,7 +50,7 @@ class VideoAdvertisement : public IAdvertisement {
 
     Type adType() const override { return Type::video; }
     void Init(engine::Handle<engine::Node> target) override;
-    void Play() override { needSwith = !units.empty(); }
+    void Play() override { needSwith = !units.empty(), disable = false; }
     void Pause() override { if (runningPlayer) runningPlayer->pause(); }
     void Stop() override { if (runningPlayer) runningPlayer->stop(); }
     void Update(float deltaTime) override;

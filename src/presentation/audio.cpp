@@ -128,7 +128,11 @@ void AudioModule::playBGM(int soundId, bool force) {
 }
 
 void AudioModule::useSettings() {
-    if (fadedTo) return setBGMEnable(false, *fadedTo);
+    if (fadedTo) {
+        const int rest = *fadedTo;
+        if (rest > 0 && settings().enableBGM() && !(music && music->playing())) playBGM(track);
+        return setBGMEnable(false, rest);
+    }
     if (!settings().enableBGM()) return setBGMEnable(false), fadedTo.reset();
     music && music->playing() ? setBGMEnable(true) : playBGM(track);
 }

@@ -202,6 +202,24 @@ TEST_F(Room, WhoSaysWithoutALinkThatHeIsReadySaysItAgain) {
     EXPECT_TRUE(soon([&] { return told[0] == "load " && told[1] == "load "; }));
 }
 
+/// He hears of it at once, or when his own link is back.
+TEST_F(Room, WhoseOpponentLeavesBeforeTheMatchLeavesToo) {
+    using enum RoomStateE;
+    using Reason = Rs2CNotice_EndBattle::Reason;
+    int left = 0;
+    home.game.refused = [&](int) { ++left; };
+    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == KAllPlayerInRoom && away.room->state.getProperty() == KAllPlayerInRoom; }));
+    MessageServer::Client& link = *std::ranges::find(server.clients, 1, &MessageServer::Client::playerId);
+    server.say(link, Rs2CNotice_EndBattle{.reason = Reason::TeamAwayDisconnTimeout});
+    EXPECT_TRUE(soon([&] { return left == 1; }));
+    server.say(link, Rs2CNotice_RoomState{.state = KEndBattle});
+    EXPECT_TRUE(soon([&] { return left == 2; }));
+    server.place.roomState = KAllPlayerInRoom;
+    server.place.away.emplace().isDisconnTimeout = true;
+    home.reconnectBattle();
+    EXPECT_TRUE(soon([&] { return left == 3; }));
+}
+
 TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {
     enter();
     bool isTold = false;

@@ -113,6 +113,8 @@ static constexpr TableRule rules[] = {
     isOne<XGoalHeadTypeEnum>("PlayerMoveTypeData", "topGoal"),
     isOne<MoveType>("PlayerMoveTypeData", "moveType"),
     isOne<MoveType>("FreeMovesData", "id"),
+    isOne<FreeMoveCategorySpeedType>("FreeMovesData", "runType"),
+    isOne<FreeMoveCategoryTransType>("FreeMovesData", "transType"),
     isOne<MoveState>("FreeMoveLoopActionData", "move_type"),
     isOne<MoveState>("FreeMoveLoopActionCutinPoint", "move_type"),
     isOne<MoveState>("FreeMovesStopDis", "moveType"),

@@ -173,5 +173,6 @@ void MatchLocal_11v11::outOverGoalLine(XVector2 outPoint, bool isLeftGoalLine) {
     }
     if (kick == ThrowIn) return;
     claimBall(*this, outPoint, 5);
-    if (XIntMath::Abs(outPoint.y) <= kicker.team->OwnDoor->Width()) takeMoment(MomentType::ShootOff, kicker);
+    if (isLeftGoalLine != kicker.team->isLeft() && XIntMath::Abs(outPoint.y) <= kicker.team->OwnDoor->Width())
+        takeMoment(MomentType::ShootOff, kicker);
 }

@@ -17,7 +17,7 @@ bool MatchLocal_11v11::resume() {
     TeamB->initRebattleData(point.teamB);
     matchTimePassed = point.start_time * 60;
     realTimePassed = XIntMath::Interpolation(matchTimePassed, 0, standerWholeTime, 0, wholeTime());
-    halfState = matchTimePassed > standerWholeTime / 2 ? HalfType::SecondHalf : HalfType::FirstHalf;
+    halfState = matchTimePassed >= standerWholeTime / 2 ? HalfType::SecondHalf : HalfType::FirstHalf;
     kickCamp = TeamCamp(point.kickCamp);
 
     const XVector2 place{point.ballPosX, point.ballPosZ};

@@ -72,7 +72,7 @@ void MatchPractice_11v11::SetPracticeType(PracticeType type) {
     practiceTypeProperty.setProperty(type);
     restart();
     if (type == PracticeType::FreeBattle) changeSide = XRandom::Success(50);
-    if (isSingle()) GetOpponentTeam()->SetAiLevel(AIParameterConfig::Singleton().practiceAILevel.sigle_ailevel);
+    GetOpponentTeam()->SetAiLevel(isSingle() ? AIParameterConfig::Singleton().practiceAILevel.sigle_ailevel : aiLevel);
     deploySingleTrainning();
 }
 

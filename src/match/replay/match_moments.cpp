@@ -82,6 +82,14 @@ void GameMatch::takeMoment(MomentType type, const Player& player) {
     onPlayerListChanged();
 }
 
+/// Everybody has been placed anew in between.
+static bool isCut(const MatchSnapData& before, const MatchSnapData& after) {
+    const auto isNear = [](const PlayerSnapData& was, const PlayerSnapData& is) {
+        return XVector3::Distance(was.Position3D, is.Position3D) < 2;
+    };
+    return !std::ranges::equal(before.playerList, after.playerList, isNear);
+}
+
 void GameMatch::updateMoment() {
     if (momentDelay <= 0) return;
     momentDelay -= SyncSetting::interval;
@@ -89,7 +97,9 @@ void GameMatch::updateMoment() {
     const MatchMoment& moment = moments.back();
     MatchSnapVideo clip;
     for (XNumber time = moment.fromTime; time <= moment.toTime; time += SyncSetting::interval) {
-        if (const auto snap = snapManager->getTimeData(time)) clip.snapDatas.push_back(*snap->left);
+        const auto snap = snapManager->getTimeData(time);
+        if (snap && !clip.snapDatas.empty() && isCut(clip.snapDatas.back(), *snap->left)) break;
+        if (snap) clip.snapDatas.push_back(*snap->left);
         else XLogger::LogError("回放的数据找不到");
     }
     Writer out;

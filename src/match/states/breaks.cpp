@@ -163,6 +163,7 @@ void MatchState_Leave::OnEnter() {
     match.halfState = HalfType::Over;
     match.audience->openChat(false);
     match.openFightSkip();
+    for (const char* window : {"FightHalfInfoWindow", "Penaltykicklist"}) match.audience->closeWindow(window);
 }
 
 MatchBaseState::UpdateFlag MatchState_Leave::OnLogicUpdate(XNumber deltaTime) {

@@ -442,15 +442,18 @@ static constexpr PlayedAs kinds[] = {
     {301, 310, MatchTypeEnum::Local_11v11, FrameSyncType::PVE, BattleRoomType::local2AI},
     {INT_MIN, INT_MAX, MatchTypeEnum::Online_11v11, FrameSyncType::PVP, BattleRoomType::online_pvp}};
 
-static void playAsItsKind(BattleRoomData& room) {
-    const int game = int(room.gameType());
-    const PlayedAs& kind =
-        *std::ranges::find_if(kinds, [&](const PlayedAs& each) { return each.from <= game && game <= each.to; });
+static void playAs(BattleRoomData& room, const PlayedAs& kind) {
     room.info.pMatchType = kind.match;
     room.info.pSyncType = kind.sync;
     room.roomType = kind.room;
     (room.selfHolding ? room.info.teamB : room.info.teamA)->controllType =
         room.isPve() ? ControllerType::AI : ControllerType::Manual;
+}
+
+static void playAsItsKind(BattleRoomData& room) {
+    const int game = int(room.gameType());
+    const auto isIts = [&](const PlayedAs& kind) { return kind.from <= game && game <= kind.to; };
+    playAs(room, *std::ranges::find_if(kinds, isIts));
 }
 
 static std::unique_ptr<BattleRoomData> openRoom() {
@@ -522,7 +525,9 @@ ReEntered reEnterBattle(const msg_struct::ReBattleData& data) {
     room.battle_type = data.battle_type;
     if (!room.isPve()) {
         if (data.battleInfo4Room) setAddress(room, data.battleInfo4Room->replySrvAddr);
-        return service.reconnectBattle(), ReEntered::room;
+        if (!room.ip.empty()) return service.reconnectBattle(), ReEntered::room;
+        // No server has it: it is played here.
+        playAs(room, {0, 0, MatchTypeEnum::Practice_Local, FrameSyncType::PVE, BattleRoomType::local2AI});
     }
 
     room.chooseKits();

@@ -72,6 +72,7 @@ void BattleService::listen(TUdpConnection& link) {
     talk::listen<Rs2CNotice_Chat>(link.tcp, [this](const Rs2CNotice_Chat& words) { if (game.chat) game.chat(words); });
     talk::listen<Rs2CNotice_EndBattle>(link.tcp, [this](const Rs2CNotice_EndBattle& news) {
         room->ended = news.reason;
+        if (room->state.getProperty() <= RoomStateE::KAllPlayerInRoom && game.refused) return game.refused(0);
         judgeAdmit();
     });
     talk::listen<Rs2CTemporaryBattle>(link.tcp, [](const auto& answer) {
@@ -162,6 +163,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     using enum RoomStateE;
     const bool wasReady = room->ownTeam.state.getProperty() >= BattlePlayerState::KReadyToLoad;
     takePlaces(answer);
+    if (room->ended && answer.roomState <= KAllPlayerInRoom && game.refused) return game.refused(0);
     if (room->ended && game.end) {
         reconnecting = false;
         judgeAdmit();
@@ -249,6 +251,8 @@ void BattleService::changeRoomState(RoomStateE state) {
 
 /// The server may be ready before this device has loaded.
 void BattleService::onRoomState(RoomStateE state) {
+    const bool isOver = state == RoomStateE::KEndBattle && room->state.getProperty() <= RoomStateE::KAllPlayerInRoom;
+    if (isOver && game.refused) return game.refused(0);
     if (state != RoomStateE::KInBattle) return changeRoomState(state);
     serverIsReady = true;
     if (isLoaded) changeRoomState(state);

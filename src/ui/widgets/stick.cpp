@@ -156,5 +156,5 @@ void registerWidgets() {
     registerTextChecks();
     registerGates();
     registerHolders();
-    engine::registerType<UIDragButton_Spmove>("UIDragButton_Spmove");
+    engine::registerType<UIDragButton_Spmove>("UIDragButton_Spmove").call("OnDisableInput", &UIDragButton_Spmove::hide);
 }

@@ -574,4 +574,30 @@ TEST_F(Restarts, HalvesEndWhenNoGoalIsInDanger) {
     EXPECT_TRUE(match.over);
 }
 
+/// They have changed ends by then, and begin anew on those of the first half.
+TEST_F(Restarts, AMatchThatIsResumedInTheSecondHalfGoesOnWhereItWasLeft) {
+    Played left;
+    left.openPlay();
+    left.match.matchTimePassed = 2700;
+    left.kickAs(1009, Kick::Pass, {20, 0, 0}, {});
+    ASSERT_TRUE(left.stepUntil(eHalfTimeBreak) && left.stepUntil(eRunning));
+    left.match.matchTimePassed = 2700;
+    left.kickAs(2007, Kick::Pass, {38, 0, 25}, {0, 0, 14});
+    ASSERT_TRUE(left.stepUntil(eThrowIning));
+    left.step();
+    ASSERT_TRUE(left.match.rebattleInfo);
+
+    MatchInfo setUp = readSetUp("derby");
+    setUp.rebattleInfo = *left.match.rebattleInfo;
+    Played resumed(setUp);
+    ASSERT_TRUE(resumed.stepUntil(eThrowIning));
+    resumed.step();
+    EXPECT_EQ(resumed.match.halfState, HalfType::SecondHalf);
+    const auto toOwnGoal = [](const GameMatch& match) {
+        return match.TeamA->OwnDoor->getDistance(match.ball->position);
+    };
+    EXPECT_LT(toOwnGoal(left.match), 40);
+    EXPECT_LT(XIntMath::Abs(toOwnGoal(resumed.match) - toOwnGoal(left.match)), 2);
+}
+
 }  // namespace

@@ -29,7 +29,10 @@ void BenchMatch::Back2Init() {
     const RunningMatch running(*this);
     TeamA->InitRuntimeData();
     TeamB->InitRuntimeData();
-    for (MatchTeam* team : {TeamA.get(), TeamB.get()}) team->isAttacking = team->camp == whoAttacks();
+    for (MatchTeam* team : {TeamA.get(), TeamB.get()}) {
+        team->isAttacking = team->camp == whoAttacks();
+        team->passiveGameChecker = nullptr;
+    }
     changeState(MatchStateEnum::eRunning, whoBegins());
 }
 
