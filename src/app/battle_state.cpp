@@ -135,8 +135,9 @@ Routine GameBattleState::OnPreLoading() {
     ProfilerTimer::end("match");
     const bool isBench = dynamic_cast<const BenchMatch*>(mMatch.get());
     const int firstView = isBench ? BenchMatch::firstView : std::max(1, GameSettingModule::Instance().cameraMode());
-    if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
-        screen.begin(*mMatch, *view);
+    const BattleCameraConfigModule& views = BattleCameraConfigModule::Instance();
+    const auto* const chosen = views.GetConfigById(firstView);
+    if (const auto* const view = chosen ? chosen : views.GetConfigById(1)) screen.begin(*mMatch, *view);
     if (fastEndBattle) {
         endAtOnce();
         co_return;
@@ -202,7 +203,8 @@ bool GameBattleState::mayBeSeen() const {
     const bool isStory =
         setUp.pMatchType == MatchTypeEnum::StoryStage && setUp.stageInfo && setUp.stageInfo->start_time >= 1;
     const int minute = isStory ? setUp.stageInfo->start_time : setUp.rebattleInfo.start_time;
-    return minute < 1 || mMatch->matchTimePassed > (isStory ? 1.8_x : 1_x) + 60 * minute;
+    const XNumber played = mMatch->matchTimePassed + mMatch->firstHalfOverTime + mMatch->secondHalfOverTime;
+    return minute < 1 || played > (isStory ? 1.8_x : 1_x) + 60 * minute;
 }
 
 void GameBattleState::writeRecord() {

@@ -10,6 +10,7 @@
 #include "coach/set_up.h"
 #include "coach/settings.h"
 #include "coach/team/match_team.h"
+#include "config/settings/switches.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/tasks.h"
@@ -27,6 +28,8 @@
 #include "platform/profilers.h"
 #include "presentation/audio.h"
 #include "presentation/coach/plan_view.h"
+#include "presentation/commentary.h"
+#include "presentation/scene_parts.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -60,6 +63,7 @@ static void tidyUp() {
     AudioModule::Instance().playBGM(lobbyMusic);
     XTimeManager::Singleton().setWorldTimeScale(1);
     restoreQuality();
+    MatchVenueShowTypeController::shown.reset();
     ResManger::unloadAllUnused();
 }
 
@@ -139,6 +143,8 @@ Routine CoachGameBattleState::load() {
 Routine CoachGameBattleState::OnPreLoading() {
     Instance = this;
     co_await ModuleManager::onStartCor();
+    MatchVenueShowTypeController::shown = FuncSwitchConfig::Singleton().Match_ShowType;
+    Commentary::isReviewed = GameManager::Singleton().isReviewed();
     groundConfigData = sceneOf(matchInfo);
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality(groundConfigData.res);

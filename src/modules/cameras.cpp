@@ -85,6 +85,7 @@ const BattleCameraConfigConfigItem* BattleCameraConfigModule::GetConfigById(int 
 }
 
 const BattleCameraConfigConfigItem* BattleCameraConfigModule::GetNextConfigById(int id) const {
-    constexpr int views = 3;                           // the fourth is for developers
-    return GetConfigById(id < views ? id + 1 : 1);
+    constexpr int fromAbove = 4;                       // for developers
+    const auto* const next = GetConfigById(id + 1 == fromAbove ? id + 2 : id + 1);
+    return next ? next : GetConfigById(1);
 }

@@ -40,7 +40,7 @@ void AimArrowRender::bend() {
     const ShootConfig::CurveArrowConfig& c = isShot ? config.curveShoot : config.curvePassHigh;
     const Motion& swipe = arrow.bendBy->motionEntity;
     const float most = float(SyncSetting::ms400);
-    const float sideways = float(swipe.freeKickHorizontalRecord), upwards = float(swipe.freeKickVeritcalRecord);
+    const float sideways = -float(swipe.freeKickHorizontalRecord), upwards = float(swipe.freeKickVeritcalRecord);
     const bool isLeft = arrow.bendBy->usedFoot == FeetStatus::Left;
     const float spin = isLeft ? (most - sideways) / (2 * most) : (most + sideways) / (-2 * most);
     const float initial = float(c.disHorRatio_Initial) * (isLeft ? 1.f : -1.f), reach = 0.45f;
@@ -60,7 +60,7 @@ void AimArrowRender::addPiece(int section, float from, float to, float halfWidth
     const uint32_t first = uint32_t(mesh->vertices.size());
     for (const auto& [share, half] : {std::pair(from, halfWidth), std::pair(to, halfWidthAtEnd)}) {
         const float t = std::lerp(wayBegin, wayEnd, share);
-        const vec3 middle{aside.at(t), std::max(0.f, upward.at(t)), gap + share * arrowLength};
+        const vec3 middle{-aside.at(t), std::max(0.f, upward.at(t)), gap + share * arrowLength};
         for (const float side : {-half, half}) mesh->vertices.push_back(middle + vecRight * side);
     }
     mesh->normals.resize(mesh->vertices.size(), vecUp);

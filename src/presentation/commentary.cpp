@@ -59,14 +59,14 @@ bool DataCell::GetRandomAudios(XNumber now, RandomSequence& chances) {
 
 // ---- whose turn it is ----
 
-void WaitingSentences::add(const DataCell& sentence) {
+void WaitingSentences::add(const DataCell& sentence, int whom) {
     bool placed = false;
     for (size_t i = 0; i < units.size(); ++i) {
         Unit& unit = units[(unitIndex + i) % units.size()];
         if (placed) {
             unit = {};
         } else if (!unit.isLive() || unit.data->config.priority < sentence.config.priority) {
-            unit = {&sentence, 0};
+            unit = {&sentence, 0, whom};
             placed = true;
         }
     }
@@ -100,7 +100,13 @@ Commentary::Commentary(GameMatch& match)
     if (DebugSwichConfig::Singleton().enableNarratorDebug) NarratorDebug::Attach(node)->watch(match, *this);
     if (!FuncSwitchConfig::Singleton().useNarratorAITree) return;
     aiTree = AICreator::createTree<MatchView>("Narrator");
-    listening = narrator.onFocus.add([this](NarratorEvent, Player*) { aiTree->OnUpdate(MatchView(this->match)); });
+    listening = narrator.onFocus.add([this](NarratorEvent, Player* man) {
+        const int waits = std::exchange(narrator.nextEventId, 0);        // for its cool-down
+        aiTree->OnUpdate(MatchView(this->match));
+        if (!narrator.nextEventId) { narrator.nextEventId = waits; return; }
+        whom = man && man->info ? man->info->config.narrate_id : 0;
+        if (this->match.enableNarrator()) ExcuteEvent();
+    });
 }
 
 Commentary::~Commentary() { if (node) destroyNow(node); }
@@ -121,7 +127,7 @@ void Commentary::ExcuteEvent() {
     const int id = std::exchange(narrator.nextEventId, 0);
     const auto cell = std::ranges::find(cells, id, [](const DataCell& each) { return each.config.type; });
     if (cell == cells.end() || !cell->GetRandomAudios(now, chances)) return;
-    waiting.add(*cell);
+    waiting.add(*cell, whom);
     PlayAudio();
     coolList.push_back({id, now + cell->config.cdTime});
 }
@@ -143,7 +149,7 @@ void Commentary::PlayAudio() {
     if (!turn) return;
     const DataCell* const sentence = turn->data;
     constexpr int tones = 100;                         // in which each name may be said
-    const int man = narrator.kicker && narrator.kicker->info ? narrator.kicker->info->config.narrate_id : 0;
+    const int man = turn->man;
     const int named = man && sentence->playerClipId ? sentence->playerClipId + man * tones : 0;
     const Asset<Sound> name = clip("/player/", named);
     const bool lacksName = sentence->playerClipId && !name;      // then what leads up to it makes no sense

@@ -45,11 +45,12 @@ class DataCell {
 /// Sentences that wait for their turn, the most important one first. A new one drops all that matter less.
 class WaitingSentences {
   public:
-    void add(const DataCell& sentence);
+    void add(const DataCell& sentence, int whom = 0);
     void age(XNumber seconds);                         ///< what has waited for too long is old news
     struct Unit {
         const DataCell* data = nullptr;
         XNumber timeWaitPassed;
+        int man = 0;
         bool isLive() const { return data && timeWaitPassed <= data->config.delay; }
     };
     /// The one that may be spoken now, which then no longer waits; null for none. Some interrupt whatever is said.
@@ -91,6 +92,7 @@ class Commentary {
     WaitingSentences waiting;
     std::vector<CooldownItem> coolList;
     RandomSequence chances;
+    int whom = 0;
     engine::Handle<engine::Node> node;
     std::array<engine::Handle<engine::SoundSource>, 3> sources;  // for the parts of a sentence
     std::shared_ptr<const XBehaviorTree> aiTree;

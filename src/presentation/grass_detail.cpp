@@ -19,6 +19,7 @@ Handle<GrassSimulator> GrassSimulator::grow(bool isNewbie) {
     if (!grass) return grass;
     if (const int most = settings.getRenderGrassCameraHight(isNewbie); most >= 0) grass->maxCameraHeight = float(most);
     if (const int radius = settings.renderGrassRadius(); radius >= 0) grass->cullingDistance = float(radius);
+    grass->begin();
     return grass;
 }
 

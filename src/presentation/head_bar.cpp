@@ -135,8 +135,16 @@ void MeshFightHeadBar::hang(Handle<Node> camera) {
     node->setLocalPosition({0, 0, parked});
 }
 
+vec2 placeInView(vec3 point, const View& view) {
+    constexpr vec2 middle{0.5f, 0.5f};
+    const vec3 seen = view.toView(point);
+    vec2 at{seen.x, seen.y};
+    if (seen.z < 0) at = middle + normalized(middle - at) * 2;
+    return at;
+}
+
 void MeshFightHeadBar::placeOver(vec3 head, const View& view) {
-    const vec2 at{view.toView(head).x, view.toView(head).y};
+    const vec2 at = placeInView(head, view);
     const float height = 2 * distanceToCamera * std::tan(view.fov * radians / 2), width = height * view.aspect();
     const auto along = [](float size, float share) { return 0.99f * size * (clamp01(share) - 0.5f); };
     node->setLocalPosition({along(width, at.x), along(height, at.y), distanceToCamera});

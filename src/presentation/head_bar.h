@@ -5,6 +5,9 @@
 #include "engine/shown.h"
 #include "engine/ui_text.h"
 
+/// In shares of the picture. What lies behind the camera is far outside, on the side to which one would turn.
+vec2 placeInView(vec3 point, const engine::View&);
+
 struct MeshFightHeadBar : engine::Component {
     static constexpr float fadeIn = 0.5f, fadeOut = 0.5f, maintain = 2;   ///< seconds; the last from the start of a fade in
     static constexpr float size = 20;                  ///< of the name

@@ -4,6 +4,7 @@
 #include "football/lobby_looks.h"
 #include "match/game_match.h"
 #include "match/player/player.h"
+#include "presentation/head_bar.h"
 #include "resources/manager.h"
 #include "resources/pictures.h"
 #include "scripting/script.h"
@@ -109,7 +110,7 @@ void MeshFightSpmove::ShowSpmove(const std::string& picture, const std::string& 
 
 vec3 MeshFightSpmove::placeOver(const Player& player, vec3 root) const {
     const View view = node->parent()->get<Camera>()->view();
-    const vec3 seen = view.toView(root + vecUp * (dis2Root * float(player.scale())));
+    const vec2 seen = placeInView(root + vecUp * (dis2Root * float(player.scale())), view);
     const bool isPenalty = player.match->GameStateType() == MatchStateEnum::PenaltyKick;
     const float height = 2 * (isPenalty ? dis2CameraPenalty : dis2Camera) * std::tan(view.fov * radians / 2);
     const vec2 at{height * view.aspect() * (clamp01(seen.x) - 0.5f), height * (clamp01(seen.y) - 0.5f)};

@@ -1,6 +1,8 @@
 #include "core/clock.h"
 #include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/input.h"
+#include "engine/ui_pointer.h"
 #include "match/touches/gestures.h"
 #include "ui/widgets/gestures.h"
 #include "ui/widgets/penalty_aim.h"
@@ -72,6 +74,40 @@ TEST_F(Thumbs, AButtonThatServesAnewForgetsTheFingerOnIt) {
     button->pointerDown(finger);
     EXPECT_EQ(told, "old new ");
     button->forget();                                  // or it reports a release when the test is over
+}
+
+/// The buttons change with the ball: who rests on "Press" has not asked for a pass.
+TEST_F(Thumbs, AFingerPressesWhatItSlidesOntoAndNotWhatAppearsUnderIt) {
+    std::string told;
+    const auto button = [&](const char* name) {
+        const Handle<Box> place = box(name, {}, {100, 100}, sheet);
+        place->node->add<SpritePicture>();
+        const Handle<UIZoneButton> made = place->node->add<UIZoneButton>();
+        made->onHold = [&told, name](UIZoneButton::Zone zone) { told += (zone == UIZoneButton::Zone::None ? "-" : "+") + std::string(name); };
+        return made;
+    };
+    const Handle<UIZoneButton> press = button("press"), pass = button("pass"), sprint = button("sprint");
+    sprint->goesOn = true;
+    const auto show = [&](Handle<UIZoneButton> one) { for (const auto& each : {press, pass, sprint}) each->node->setActive(each == one); };
+    const auto after = [&](InputEvent::Kind kind, float up) {
+        const vec3 at = press->node->position();
+        input::inject({.kind = kind, .id = 1, .at = {at.x, at.y + up}});
+        for (int i = 0; i < 10; ++i) engine.frame(), input::beginFrame(), ui::takeInput();
+        return std::exchange(told, "");
+    };
+    show(press);
+    EXPECT_EQ(after(InputEvent::fingerDown, 0), "+press");
+    EXPECT_EQ(after(InputEvent::fingerMove, 200), "-press");
+    EXPECT_EQ(after(InputEvent::fingerMove, 0), "+press") << "it slipped off, and comes back";
+    show(pass);
+    EXPECT_EQ(after(InputEvent::fingerMove, 3), "-press") << "no thumb lies quite still";
+    show(sprint);
+    EXPECT_EQ(after(InputEvent::fingerMove, 0), "+sprint") << "that goes on, as with keys";
+    show(pass);
+    EXPECT_EQ(after(InputEvent::fingerMove, 200), "-sprint");
+    EXPECT_EQ(after(InputEvent::fingerMove, 0), "+pass") << "now it means it";
+    EXPECT_EQ(after(InputEvent::fingerUp, 0), "-pass");
+    input::reset();
 }
 
 TEST_F(Thumbs, AStickButtonAsksForAManOnlyWhenTheFingerLifts) {

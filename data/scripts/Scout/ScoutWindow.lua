@@ -28,8 +28,7 @@ function ScoutWindow:onAddListeners()
     listen("all", self.meetAll)
     listen("again", function() self:begin(false) end)
     self.cs:setUITouchListener(self.cs:getComponent2("UITouch", "finger"), function(_, at) self:drag(at) end)
-    self.cs:setDragButtonListener(self.cs:getComponent2("UIDragButton2", "finger"), function() end, function() self.touched = nil end,
-                                  self.endDrag)
+    self.cs:setPressButtonListener(self.cs:getComponent2("PressButton", "finger"), function(_, isDown) if not isDown then self:endDrag() end end)
 end
 
 function ScoutWindow:onOpen()

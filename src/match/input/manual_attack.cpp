@@ -237,6 +237,7 @@ bool Thumbs::AutoPass(const InputCmd& command) const {
         request(Top_PassThrough);
         return false;
     }
+    const Aiming aiming(match);
     match.audience->markReceiver(target, team.camp);
     return true;
 }
@@ -247,8 +248,10 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     Player* receiver = nullptr;
     if (match.CanGetPassBallTarget()) {
         const Aiming aiming(match);
-        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command, 0);
-        else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
+        if (match.kind.hasHardPasses) {
+            receiver = runnerMeant(*this, command, 0);
+            match.audience->aimPass(&player, GetKickDirInCharging(player).xz().normalized() * meantLow(*this, charge));
+        } else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
                             ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
                             : PassThroughDecision::SelectAPlayer(player, charge);
         match.audience->markReceiver(receiver, team.camp);

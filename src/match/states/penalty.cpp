@@ -67,6 +67,7 @@ void MatchState_PenaltyKick::deploy() {
     const XVector3 ball = match.ball->position, goal = others.OwnDoor->getCenter().x0z();
     mShootBestForce = std::min(XVector3::DistanceXZ(goal, ball) / ShootConfig::Singleton().shootEnergyParamA, 1_x);
     aim(ball, goal);
+    match.pAimArrowOnGround.bestEnergy = mShootBestForce;
     lookAlongAim();
     match.pAimArrowOnGround.resetAimRotationY(30);
     match.pAimArrowOnGround.upAngle = GetMinEnergy(*kickPlayer, ball.xz()) * 0.3_x;

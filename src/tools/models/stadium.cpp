@@ -208,11 +208,11 @@ Asset<Mesh> makeGoal(const PitchMeasures& pitch) {
     shaper.nextSection();
     const float width = 2 * side, height = top;
     shaper.quad({vec3{back, 0, side}, {back, top, side}, {back, top, -side}, {back, 0, -side}}, {0, 0, width, height},
-                12, 4);
+                36, 12);
     shaper.quad({vec3{thick, top, side}, {thick, top, -side}, {back, top, -side}, {back, top, side}},
-                {0, 0, width, back}, 4, 12);
+                {0, 0, width, back}, 12, 36);
     for (const float z : {-side, side})
-        shaper.quad({vec3{thick, 0, z}, {thick, top, z}, {back, top, z}, {back, 0, z}}, {0, 0, back, height}, 4, 4);
+        shaper.quad({vec3{thick, 0, z}, {thick, top, z}, {back, top, z}, {back, 0, z}}, {0, 0, back, height}, 12, 12);
     return shaper.done();
 }
 

@@ -25,11 +25,12 @@ void UIAlpha::getGraphics() {
     if (!alphaParent) alphaParent = getUIAlphaInParent(*node);
     if (!disable) eachOwnGraphic<UIAlpha>(*node, [this](Node& each) { collect(each); });
     needCheckAlphaParent = !alphaParent;
+    isFresh = true;
 }
 void UIAlpha::collect(Node& each) {
     for (const auto& part : each.components())
         if (auto* const graphic = dynamic_cast<Graphic*>(part.get()))
-            dataList.push_back({graphic, graphic->drawAlpha(), graphic->drawAlpha(), each.childCount()});
+            dataList.push_back({graphic, graphic->drawAlpha(), graphic->drawAlpha()});
 }
 
 void UIAlpha::switchedOn() { realValue = 10; }         // no group has it, so the next frame applies its own
@@ -44,11 +45,9 @@ void UIAlpha::lateFrame() {
         needCheckAlphaParent = false;
     }
     const float value = Value * (alphaParent ? alphaParent->excutedValue() : 1);
-    if (value == realValue) return;
-    const bool isOutdated = std::ranges::any_of(dataList, [](const AlphaData& data) {
-        return !data.mGraphic || data.mGraphic->node->childCount() != data.childCount;
-    });
-    if (isOutdated) getGraphics();
+    if (value == realValue && !isFresh) return;
+    getGraphics();
+    isFresh = false;
     realValue = value;
     for (AlphaData& data : dataList) {
         if (!data.mGraphic || data.mGraphic->node->nearest<UIAlpha>().get() != this) continue;         // another group has come between them

@@ -27,14 +27,13 @@ struct UIAlpha : engine::Component {
     struct AlphaData {
         engine::Handle<engine::Graphic> mGraphic;
         float mOldValue, mShownValue;                  ///< its own, and what this group made of it
-        int childCount;
     };
     void collect(engine::Node&);
     void restore();
     engine::Handle<UIAlpha> alphaParent;
     float realValue = 1;
     std::vector<AlphaData> dataList;
-    bool needCheckAlphaParent = false;
+    bool needCheckAlphaParent = false, isFresh = false;
 };
 
 /// Lets the group beside it follow a curve, a round each second.

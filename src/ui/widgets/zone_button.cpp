@@ -3,6 +3,7 @@
 #include "core/clock.h"
 
 void UIZoneButton::switchedOn() {
+    shownFrame = frameClock.frame;
     if (takesOver && disableFrame == frameClock.frame) pointerDown(lastData);
     display();
 }
@@ -18,9 +19,9 @@ void UIZoneButton::pointerDown(engine::Touch& touch) {
 }
 
 void UIZoneButton::pointerEnter(engine::Touch& touch) {
-    if (!takesOver || isDown || touch.pressed == node) return;
+    if (!takesOver || isDown || (!goesOn && frameClock.frame <= shownFrame + 1)) return;
     pointerDown(touch);
-    if (touch.pressed) engine::pass(touch, engine::PointerEvent::up, touch.pressed);
+    if (touch.pressed && touch.pressed != node) engine::pass(touch, engine::PointerEvent::up, touch.pressed);
     touch.pressed = touch.dragged = node;              // from now on the finger is ours
     touch.dragging = true;
 }

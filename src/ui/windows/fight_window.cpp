@@ -396,6 +396,7 @@ void FightWindow::wireButton(Handle<Node> button, const LuaLayout& item) {
     }
     const bool isHold = item.layout.find("Hold") != std::string::npos;
     zones->takesOver = isHold;                         // a thumb on its way to another button must not tackle
+    zones->goesOn = !item.values.empty() && item.values.front().cmdCode >= 61;     // help, press and sprint, as with keys
     zones->onHold = [this, commands, isHold](Zone now) {
         if (now != Zone::None) releaseAutoControl();
         for (const Zone zone : {Zone::Center, Zone::Up, Zone::Down}) {

@@ -5,6 +5,7 @@
 #include "match/game_match.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
+#include "modules/lobby/line_up.h"
 #include "presentation/picture_cover.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/badge.h"
@@ -105,9 +106,13 @@ void Fight_Practice_Playerchange::onOpened() {
     });
     for (const Player* player : mParam.players) {
         const PlayerPropertyConfigData& card = player->info->config;
+        const auto rating = [&](const char* name, int own) {           // as the lobby knows it, whatever his place is now
+            const int asked = GetPlayerPropertyValue(card.ID, card.level, card.grade, name);
+            return std::to_string(asked ? asked : own);
+        };
         const Handle<UIContext> parts =
-            rows.add({player->name, GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + card.good_at), std::to_string(card.freekick),
-                      std::to_string(card.passcross), std::to_string(card.penalty)});
+            rows.add({player->name, GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + card.good_at), rating("freekick", card.freekick),
+                      rating("passcross", card.passcross), rating("penalty", card.penalty)});
         constexpr int inUse = 5, button = 6, head = 7, quality = 8, foot = 9;
         const std::pair<int, const std::string&> pictures[] = {{head, card.head_icon}, {quality, card.qualityBgSmall}, {foot, card.FootIcon}};
         for (const auto& [place, sprite] : pictures) showSprite(parts->getComponent<engine::SpritePicture>(place), sprite);

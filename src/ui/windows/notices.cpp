@@ -132,7 +132,7 @@ void NoticeModule::ShowErrorCode(int id) {
 }
 
 void NoticeModule::ShowExitView() {
-    if (std::exchange(isExitViewVisible, true)) return;
+    if (std::exchange(isExitViewVisible, true) && UIManager::Singleton().isOpen(Notice::two)) return;
     const UIManager::Opened opened = UIManager::Singleton().open(
         Notice::two, NoticeParam{.content = GetLocalizedText("COMMON_EXIT_GAME"),
                                  .confirm = [this] { isExitViewVisible = false, engine::app().quit(); },

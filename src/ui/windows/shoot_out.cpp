@@ -80,7 +80,10 @@ void PenaltyBar::onOpened() {
 }
 
 /// The windows after the match show the result themselves.
-void PenaltyBar::onLateUpdate() { if (shown.match && shown.match->halfState == HalfType::Over) closeSelf(); }
+void PenaltyBar::onLateUpdate() {
+    const UIManager& windows = UIManager::Singleton();
+    if (windows.isOpen("UI/Fight/Fight_ending") || windows.isOpen("UI/Fight/FightSettlement")) closeSelf();
+}
 
 void PenaltyBar::PenaltyPlayerChange(int number) {
     for (int side = 0; side < 2; ++side) {

@@ -37,7 +37,7 @@ std::string text(const char* key, const Values&... values) {
 /// Tired men are red: the designers say from where on, and in which colours.
 Colour colourOf(XNumber power) {
     constexpr int well = 113, tired = 114, colours = 115;
-    const auto above = [&](int id) { return power * 10 > getDefaultValueInt(id); };
+    const auto above = [&](int id) { return power > XNumber(getDefaultValueInt(id)) / 1000; };
     return ColorExtension::ParseColor(getDefaultValueStr(colours + (above(well) ? 0 : above(tired) ? 1 : 2)));
 }
 
@@ -375,7 +375,7 @@ void Fight_substitution_main::choose(const FormationUIConfigData& layout) {
 // ---- what comes of it ----
 
 void Fight_substitution_main::drop(int from, int to) {
-    if (plan.exchange(from, to)) for (const int place : {from, to}) cards[static_cast<size_t>(place)]->display();
+    if (isEditing && plan.exchange(from, to)) for (const int place : {from, to}) cards[static_cast<size_t>(place)]->display();
     displayScore();
 }
 
