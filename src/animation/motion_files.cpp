@@ -89,7 +89,8 @@ class SetReader {
         if (const std::optional<Bytes> bytes = files(QAVPath::ControllerStrs)) names = deserializeStrs(*bytes);
         const Bytes bytes = needed(QAVPath::Controller);
         Reader in(bytes);
-        const size_t count = in.count(30);             // bytes that the smallest state takes
+        const size_t count = in.count(27);             // bytes that the smallest state takes
+        if (!in.ok()) refuse("{0}: {1}", QAVPath::Controller, in.error());
         for (size_t i = 0; i < count; ++i) {
             QAVBlendState state;
             state.NameHash = in.number<int32_t>();

@@ -50,6 +50,7 @@ static uint64_t refer(const void* handle) {
 /// A node stands for its component of the field's type, as in scene files. A component stands for its node too, and for
 /// the others there; of two of a kind it is itself.
 static void assign(const FieldType& type, void* handle, uint64_t reference) {
+    if (reference && !(isOfScene(type) && engineOps(type).isHandle)) throw std::runtime_error("a node or component is no picture, sound or material");
     engine::Object* const object = std::bit_cast<AnyHandle>(reference).object();
     auto* const component = dynamic_cast<engine::Component*>(object);
     engine::Node* const node = component ? component->node.get() : dynamic_cast<engine::Node*>(object);

@@ -285,6 +285,7 @@ void GameUpdateState::dropStaleFiles() {
     if (!version.isOlderThan(other) && !isOtherBuild) return;
     setContent("UPDATE_DELETE_LOCALCACHERES");
     deleteLocalRes();
+    missing = {};
     local = *packaged;
     version = other;
     writeLocal(loginFile, local);

@@ -41,8 +41,3 @@ const SystemLanguage& SystemLanguage::of(std::string_view language) {
         if (const auto found = by(letters); found != std::end(languages)) return *found;
     return unknown;
 }
-
-const SystemLanguage* SystemLanguage::ofCountry(std::string_view country) {
-    const auto found = std::ranges::find_if(languages, [&](const SystemLanguage& each) { return each.tag.substr(3) == country; });
-    return found == std::end(languages) ? nullptr : found;
-}

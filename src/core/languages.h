@@ -10,6 +10,4 @@ struct SystemLanguage {
     /// By the phone's own word for it, such as "de", "de_AT.UTF-8", "nb-NO" or "zh_TW"; or by its number, the place in the
     /// list of all. A language that nobody knows is "Unknown".
     static const SystemLanguage& of(std::string_view language);
-    /// The first one of that country, or null.
-    static const SystemLanguage* ofCountry(std::string_view country);
 };

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
+#include <random>
 #include <string_view>
 
 #include "app/battle_state.h"
@@ -150,6 +151,7 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
     };
     const bool isServer = wishes.boot == GameStateEnum::Verify || wishes.boot == GameStateEnum::Judge;
     const bool isPlayed = wishes.frames == 0 && wishes.picture.empty() && !isServer;   // or nobody is there to choose another match
+    if (isPlayed) std::srand(std::random_device()());
     while (!isReady()) {
         if (!engine.frame()) return 0;
         if (GameManager::failure && !isPlayed) std::rethrow_exception(GameManager::failure);

@@ -22,7 +22,8 @@ using Values = std::vector<Value>;
 /// other one. The activity has one method for each question of the game, since no objects pass through the door:
 /// "getTouchKeyBoardHeight" tells how many pixels of the window a keyboard on the screen leaves free, "getReachability" whether
 /// there is no network (0), the provider's (1) or a local one (2), and "setScreenBrightness" takes 0 to 1, or -1 for the
-/// user's own.
+/// user's own. "getAlbumFolder" tells the folder of the user's pictures. "getNotchSize" of "com.wbv.util.Common" answers
+/// "left,right".
 ///
 /// A `className` that ends in "()" stands for the object that this makes or gives; other methods are static. Throws what goes
 /// wrong on the other side.

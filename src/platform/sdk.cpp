@@ -136,8 +136,7 @@ std::string SdkManager::SystemLanguage2CountryCodeWithoutLang(const std::string&
     return nativeCountry.empty() ? std::string(SystemLanguage::of(language).tag.substr(3)) : nativeCountry;
 }
 std::string SdkManager::SystemLanguage2CountryCallingCode(const std::string& language) {
-    const SystemLanguage* const place = nativeCountry.empty() ? &SystemLanguage::of(language) : SystemLanguage::ofCountry(nativeCountry);
-    return place ? std::string(place->callingCode) : "";
+    return nativeCountry.empty() ? std::string(SystemLanguage::of(language).callingCode) : nativeCountry;
 }
 
 // ---- without a service ----

@@ -96,7 +96,7 @@ struct SdkManager {
     // By the device, or else by the language of its system: its code or its number, as `SystemLanguage` reads them.
     static std::string SystemLanguage2CountryCode(const std::string& language);                ///< "de-DE"
     static std::string SystemLanguage2CountryCodeWithoutLang(const std::string& language);     ///< "DE"
-    /// "49"; empty for a country that is not in the list.
+    /// "DE" when the device says so, or else the number to call that country: "49".
     static std::string SystemLanguage2CountryCallingCode(const std::string& language);
 
     // Who wants to hear of some answers.

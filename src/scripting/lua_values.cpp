@@ -454,6 +454,7 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
 
 bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
     if (lua_isnoneornil(lua, index)) return false;
+    if (type.shape == Shape::record && lua_isboolean(lua, index) && !lua_toboolean(lua, index)) return false;
     index = lua_absindex(lua, index);
     if (isBytes(type) && lua_type(lua, index) == LUA_TSTRING) {
         size_t length = 0;

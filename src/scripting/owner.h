@@ -18,13 +18,15 @@ class LuaUDataGC {
     /// error passes.
     class Scope {
       public:
-        explicit Scope(LuaUDataGC* owner) : outer(std::exchange(innermost, owner)) {}
+        explicit Scope(LuaUDataGC* owner) : owner(owner), outer(std::exchange(innermost, this)) {}
         explicit Scope(LuaUDataGC& owner) : Scope(&owner) {}
         Scope(const Scope&) = delete;
         ~Scope() { innermost = outer; }
 
       private:
-        LuaUDataGC* outer;
+        friend LuaUDataGC;
+        LuaUDataGC* owner;                             // null once it has ended: what still comes belongs to nobody
+        Scope* const outer;
     };
 
     LuaUDataGC() = default;
@@ -49,7 +51,7 @@ class LuaUDataGC {
     static bool end(const ScriptFunction& function);
 
   private:
-    static inline LuaUDataGC* innermost = nullptr;
+    static inline Scope* innermost = nullptr;
     std::vector<std::weak_ptr<ScriptFunction::Held>> funcRefs;
     std::vector<Connection> events;
     std::vector<std::function<void()>> customEvents;

@@ -283,9 +283,10 @@ void LuaUDataGC::note(const std::shared_ptr<ScriptFunction::Held>& function) {
         own->second.first = {};
         return;
     }
-    if (!innermost) return;
-    function->owner = innermost;
-    auto& all = innermost->funcRefs;
+    LuaUDataGC* const owner = innermost ? innermost->owner : nullptr;
+    if (!owner) return;
+    function->owner = owner;
+    auto& all = owner->funcRefs;
     if (all.size() == all.capacity()) std::erase_if(all, [](const auto& one) { return one.expired(); });
     all.push_back(function);
 }
@@ -298,8 +299,8 @@ void LuaUDataGC::take(const ScriptFunction& function) {
 void LuaUDataGC::disown(const ScriptFunction& function) {
     if (!function) return;
     Disowned& own = disowned[function.held->identity];
-    if (innermost)
-        for (const auto& one : innermost->funcRefs)
+    if (innermost && innermost->owner)
+        for (const auto& one : innermost->owner->funcRefs)
             if (const auto held = one.lock(); held && held != function.held && held->identity == function.held->identity) {
                 held->needAutoGC = false, held->owner = nullptr;
                 own.all.push_back(held);
@@ -318,6 +319,7 @@ bool LuaUDataGC::end(const ScriptFunction& function) {
 LuaUDataGC::~LuaUDataGC() { onGcUdatas(); }
 
 void LuaUDataGC::onGcUdatas() {
+    for (Scope* each = innermost; each; each = each->outer) if (each->owner == this) each->owner = nullptr;
     for (const auto& one : std::exchange(funcRefs, {}))
         if (const auto function = one.lock(); function && function->needAutoGC && function->owner == this) function->release();
     events.clear();

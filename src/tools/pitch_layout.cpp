@@ -119,6 +119,7 @@ void ShowGroundDeploy::ShowFormationPreview(int index) {
 }
 
 void ShowGroundDeploy::HideFormationPreview() {
+    freeKicks = nullptr;
     formation = nullptr;
     type = 0;
     currentDeploy = nullptr, otherDeploy = nullptr;

@@ -9,6 +9,8 @@
 #include "net/services/battle_entry.h"
 #include "net/services/online.h"
 #include "online/message_server.h"
+#include "platform/sdk.h"
+#include "platform/services/client_logger.h"
 #include "resources/settings.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/lesson.h"
@@ -88,6 +90,17 @@ TEST_F(LateRewards, LeadToTheEndWhenThereAreNone) {
     EXPECT_FALSE(isRewarded());
     EXPECT_EQ(server.won, 1);
     EXPECT_TRUE(soon([] { return !GameBattleState::Instance; })) << "back to the lobby";
+}
+
+TEST_F(LateRewards, AreNotLostOnAPhoneThatCannotTellItsVersion) {
+    struct OldService : NoneSdk {
+        std::string getVersion() override { throw std::runtime_error("no such method"); }
+    };
+    SdkManager::Init(std::make_unique<OldService>());
+    for (int picture = 0; picture < 300; ++picture) ClientLogger::Singleton().recordFps(0.03f);        // enough for a report
+    winTutorial();
+    EXPECT_TRUE(soon([&] { return server.won == 1; }));
+    SdkManager::Init(std::make_unique<NoneSdk>());
 }
 
 TEST_F(LateRewards, AreNotLostWhenHeLeavesAtOnce) {

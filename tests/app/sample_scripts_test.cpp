@@ -235,6 +235,24 @@ TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
     }
 }
 
+TEST_F(SampleScripts, MayKeepAPlaceOfTheBenchFree) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Injury.lua", R"(
+        require("BattleService").ownTeamFootballers[12] = false
+        return {})"));
+    callService("BattleService", "TakeTeam", 1001);
+    const auto bench = [] {
+        const std::optional<MatchInfo> setUp = enterBattle_AITeam(1002, true, GameType::LocalLeague1);
+        std::set<int> men;
+        if (setUp) for (const auto& man : setUp->teamA->benchPlayerList) men.insert(man->config.ID);
+        return men;
+    };
+    const std::set<int> all = bench();
+    callService("Injury", "run");
+    const std::set<int> rest = bench();
+    EXPECT_EQ(rest.size() + 1, all.size());
+    EXPECT_TRUE(std::ranges::includes(all, rest));
+}
+
 TEST_F(SampleScripts, ChooseBothTeamsOfACoachMatch) {
     startCoachModules();
     callService("BattleService", "PrepareCoachMatch", 1001, 1002);

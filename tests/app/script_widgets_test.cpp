@@ -136,6 +136,56 @@ TEST_F(ScriptWidgets, WorkByTheirOwnFieldsAndMethods) {
     engine::setAssetSource({});
 }
 
+/// A click may end the row that it came from. What it asks for after that still comes.
+TEST_F(ScriptWidgets, ARowsButtonFillsItsOwnListAnew) {
+    write("Hall/Rows", R"(
+        local Row = {}
+        Row.__index = Row
+        function Row:onAddListeners() self.cs:setButtonListener(self.cs:getComponent("PushButton", -1), function() self.choose(self.number) end) end
+        local Rows = { told = "" }
+        function Rows:fill(count)
+            local function choose(number)
+                self:fill(count + 1)
+                self.cs:setButtonListener(self.cs:getComponent("PushButton", 1), function() self.told = self.told .. number .. " of " .. count .. ", " end)
+            end
+            local rows = {}
+            for i = 1, count do rows[i] = setmetatable({ prefab = self.cs:getGameObject(2), number = i, choose = choose }, Row) end
+            local list = self.cs:getComponent("UIListContainer", 0)
+            list:setLuaDatas(rows)
+            list:display()
+        end
+        function Rows:onOpen() self:fill(3) end
+        return Rows)");
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    engine::nameLayers({"Default", "", "", "", "", "UI"});
+    engine::setAssetSource([](const std::string& path) {
+        const std::string text = path != "ui/hall/rows.json" ? "" : R"({"name": "rows", "components": [{"type": "Box", "extra": [400, 400]}, {"type": "UILayer"},
+            {"type": "UIIgnoreEventDelayCall"}, {"type": "UIContext", "pComponents": [{"pComponent": "#list"}, {"pComponent": "#other"}, {"pComponent": "#row"}]}],
+            "nodes": [{"id": "other", "name": "other", "components": [{"type": "Box"}, {"type": "Picture"}, {"type": "PushButton"}]},
+                {"id": "list", "name": "list", "components": [{"type": "Box", "extra": [400, 300]}, {"type": "Picture"}, {"type": "ScrollView", "content": "#content"},
+                    {"type": "UIListGridVerticalContainer", "rowNum": 2, "CellSpaceX": 8, "CellSpaceY": 8, "RtContent": "#content"}],
+                 "nodes": [{"id": "content", "name": "content", "components": [{"type": "Box", "extra": [400, 76]}], "nodes": [{"id": "row", "name": "row",
+                     "active": false, "components": [{"type": "Box", "extra": [190, 76]}, {"type": "Picture"}, {"type": "PushButton"}, {"type": "UIContext"}]}]}]}]})";
+        return text.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(text.begin(), text.end()));
+    });
+    UIManager::set(std::make_unique<Windows>());
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Hall/Rows"), UIManager::Opened::now);
+    UIView* const window = UIManager::Singleton().getOpendWindow("UI/Hall/Rows");
+    const auto press = [](engine::Handle<engine::PushButton> button) { engine::Touch touch; button->pointerClick(touch); };
+    for (int round = 0; round < 3; ++round) {
+        engine.frame();
+        const auto buttons = window->node(0)->all<engine::PushButton>(engine::Inactive::skip);
+        ASSERT_GT(buttons.size(), 1u);
+        press(buttons[1]);
+        engine.frame();
+        press(window->component<engine::PushButton>(1));
+    }
+    EXPECT_EQ(serviceField<std::string>("Hall/Rows", "told"), "2 of 3, 2 of 4, 2 of 5, ");
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
 /// Where the lobby has a card of its own, it takes the place of what the window draws; and only the newest one lives.
 TEST_F(ScriptWidgets, TheLobbysCardsStandInTheProgramsWindows) {
     write("Coach/CoachCardBattle", R"(

@@ -181,6 +181,14 @@ TEST_F(Patched, WhateverAnEarlierUpdateHasLeftTheGameGetsWhole) {
     put("diff.json", diff);
     startAgain();
     expectTheNewGame("killed before the settings were changed");
+
+    LoginConfig old = config;
+    old.version = "1.2.4.0";
+    fs::remove_all(ResPath::ResRoot01);
+    put(login, XJsonUtility::ToJson_Pretty(old));
+    put(list, XJsonUtility::ToJson(DownloadList{.files = {{"config/old", 3, "none"}}}));       // no host has that any more
+    startAgain();
+    expectTheNewGame("a new program after half a patch of the old one");
 }
 
 TEST_F(Patched, WithoutRoomForTheListOfItsFilesAnUpdateDoesNotBegin) {

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
+#include "transport/local_port.h"
+
 TEST(Redis, GivesTheLastPartOfAReplyOnceItIsWhole) {
     const struct { std::string received; bool isWhole; const char* content; bool isError = false; } cases[] = {
         {"$3\r\nabc\r\n", true, "abc"},
@@ -24,4 +28,25 @@ TEST(Redis, GivesTheLastPartOfAReplyOnceItIsWhole) {
     }
     const std::string page = "HTTP/1.1 400 Bad Request\r\n";
     EXPECT_THROW(XRedis::parse({reinterpret_cast<const uint8_t*>(page.data()), page.size()}), std::runtime_error);
+}
+
+/// Whoever takes jobs asks until he has an answer: a job that nobody can take must not be asked for for ever.
+TEST(Redis, AReplyThatIsTooLongCountsAsNoneAndTheNextOneComes) {
+    const Socket listening(socket(AF_INET, SOCK_STREAM, 0));
+    XRedis redis("127.0.0.1", listenHere(listening));
+    std::thread server([&] {
+        for (const size_t length : {3 << 20, 3}) {
+            const Socket client(accept(listening, nullptr, nullptr));
+            char question[100];
+            recv(client, question, sizeof question, 0);
+            const std::string reply = "$" + std::to_string(length) + "\r\n" + std::string(length, 'x') + "\r\n";
+            send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
+        }
+    });
+    const XRedis::Reply tooLong = redis.SendCommand("lindex", {"jobs", "0"}), next = redis.SendCommand("lindex", {"jobs", "0"});
+    server.join();
+    EXPECT_TRUE(tooLong.isDone());
+    EXPECT_FALSE(tooLong.content);
+    ASSERT_TRUE(next.content);
+    EXPECT_EQ(next.content->size(), 3u);
 }

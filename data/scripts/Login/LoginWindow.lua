@@ -2,6 +2,7 @@
 local LoginWindow = {}
 function LoginWindow:onAddListeners()
     self.cs:setButtonListener(self.cs:getComponent("PushButton", 0), function() self:enter() end)
+    SdkManager.logger:sendUILoginReachLog()
 end
 function LoginWindow:enter()
     self.cs:closeSelf()

@@ -1,13 +1,13 @@
 #include "net/http/http_dns.h"
 
 #include <chrono>
+#include <cstdlib>
 
 #include "core/log.h"
-#include "math/random.h"
 #include "serialization/json.h"
 
 const std::string& XHttpDns::HttpDnsData::getRandomIp() const {
-    return addrs.empty() ? domain : addrs[static_cast<size_t>(UIRandom::NextInt(static_cast<int>(addrs.size())))];
+    return addrs.empty() ? domain : addrs[static_cast<size_t>(std::rand()) % addrs.size()];
 }
 
 static std::string hostOf(const std::string& url) {

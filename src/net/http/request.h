@@ -24,7 +24,7 @@ class HttpRequest {
         int64_t from = 0;                              ///< of a file: the bytes from here on
     };
 
-    static std::shared_ptr<HttpRequest> get(const std::string& url) { return begin(url, {}); }
+    static std::shared_ptr<HttpRequest> get(const std::string& url) { return begin(url, {.connectSeconds = 30, .stalledSeconds = 30}); }
     static std::shared_ptr<HttpRequest> begin(const std::string& url, Options options);
     /// Waits for the answer, so it may block the frames. `take` gets it piece by piece, and gives false to end it.
     /// Returns what went wrong, or nothing.

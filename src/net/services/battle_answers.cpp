@@ -19,7 +19,10 @@ static constexpr const char* lessons = "StageService";
 std::optional<StoryGuideConfigData> BattleAnswers::guideOf(int id, bool isSetUp) {
     return callService<StoryGuideConfigData>(lessons, "CSGetStoryGuideConfig", id, isSetUp);
 }
-bool BattleAnswers::isStageCompleted(int stageId) { return callService<int>(lessons, "getStageAchivementNum", stageId).value_or(0) > 0; }
+bool BattleAnswers::isStageCompleted(int stageId) {
+    if (isPlayBack() && GameMatch::current->matchInfo->newbieGuiding) return false;
+    return callService<int>(lessons, "getStageAchivementNum", stageId).value_or(0) > 0;
+}
 bool BattleAnswers::canStageFailed(int stageId) { return callService<bool>(lessons, "canStageFailed", stageId).value_or(false); }
 
 PlayerPropertyConfigData BattleAnswers::cardOf(int templateId) { return GetOfficialConfig(templateId); }

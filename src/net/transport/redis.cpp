@@ -120,7 +120,12 @@ Routine XRedis::SendCommandAsync(std::string command, std::vector<std::string> a
             co_await nextFrame();
             continue;
         }
-        if (count <= 0 || received.size() + size_t(count) > capacity) co_return XLogger::LogError("recv data len <= 0"), Close();
+        if (count <= 0) co_return XLogger::LogError("recv data len <= 0"), Close();
+        if (received.size() + size_t(count) > capacity) {          // asked again, it would be as long
+            XLogger::LogErrorFormat("redis: a reply to {0} has more than {1} bytes", command, capacity);
+            reply.isWhole = true;
+            co_return Close();
+        }
         received.insert(received.end(), part, part + count);
         try {
             if (Reply whole = parse(received); whole.isWhole) co_return void(reply = std::move(whole));

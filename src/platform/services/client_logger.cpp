@@ -29,11 +29,18 @@ static std::string flag(bool value) { return value ? "1" : "0"; }
 static std::string number(int64_t value) { return std::to_string(value); }
 static const GamePlayerModule& player() { return GamePlayerModule::Instance(); }
 
-/// Of a fact that the phone may not know.
-static std::string askPhone(const std::string& method, const phone::Values& arguments = {}) {
-    std::string answer;
-    runGuarded(method, [&] { answer = phone::ask<std::string>(phone::sdk, method, arguments); });
+/// A fact that the phone may not know stays empty: no report is worth a match's end.
+template <class Ask> static auto known(std::string_view fact, Ask ask) {
+    decltype(ask()) answer{};
+    runGuarded(fact, [&] { answer = ask(); });
     return answer;
+}
+static std::string askPhone(const std::string& method, const phone::Values& arguments = {}) {
+    return known(method, [&] { return phone::ask<std::string>(phone::sdk, method, arguments); });
+}
+static std::string appChannel() { return known("getAppChannel", [] { return SdkManager::getAppChannel(); }); }
+static int property(const char* name, int otherwise) {
+    return known(name, [&] { return SdkManager::getPropInt(name, otherwise); });
 }
 
 // ---- the device ----
@@ -46,7 +53,7 @@ std::string ClientLogger::location() { return Singleton().locationStr; }
 std::string ClientLogger::root_info() { return flag(Singleton().isDeviceRooted); }
 std::string ClientLogger::emulator_info() { return flag(Singleton().isEmulator); }
 std::string ClientLogger::lang() { return GameSettingModule::getCurrentLanguageKey(); }
-int ClientLogger::aid() { return SdkManager::getPropInt("USERINFO_AID", 0); }
+int ClientLogger::aid() { return property("USERINFO_AID", 0); }
 std::string ClientLogger::udid() { return askPhone("getUdid"); }
 std::string ClientLogger::imei() { return ""; }        // no phone tells it any more
 
@@ -67,12 +74,12 @@ std::string ClientLogger::network() {
 }
 
 std::string ClientLogger::account_id() {
-    const std::string uin = SdkManager::getPropStr("UIN");
+    const std::string uin = known("UIN", [] { return SdkManager::getPropStr("UIN"); });
     return uin.empty() ? "" : uin + "@" + askPhone("getPlatform") + "." + askPhone("getChannel") + SdkManager::data.account_domain;
 }
 std::string ClientLogger::old_account_id() {
     constexpr int64_t guest = 2;
-    return phone::ask<int64_t>(phone::sdk, "getAuthType", {}) == guest ? account_id() : "";
+    return known("getAuthType", [] { return phone::ask<int64_t>(phone::sdk, "getAuthType", {}); }) == guest ? account_id() : "";
 }
 std::string ClientLogger::nation() { return SdkManager::SystemLanguage2CountryCallingCode(engine::device::language()); }
 std::string ClientLogger::country_code() { return SdkManager::SystemLanguage2CountryCodeWithoutLang(engine::device::language()); }
@@ -91,10 +98,11 @@ static void add(ClientLogger::Log& message, std::span<const std::pair<const char
 
 ClientLogger::Log ClientLogger::getCommonMsg_1() const {
     Log message;
+    const std::string service = known("getVersion", [] { return SdkManager::Inited() ? SdkManager::sdk().getVersion() : ""; });
     const std::pair<const char*, std::string> device[] = {
         {"os_name", os_name()}, {"os_ver", os_ver()}, {"mac_addr", mac_addr()}, {"app_ver", LoginConfig::Singleton().getVersion()},
-        {"sdk_ver", SdkManager::Inited() ? SdkManager::sdk().getVersion() : ""}, {"network", network()}, {"udid", udid()},
-        {"app_channel", SdkManager::getAppChannel()}, {"root", root_info()}, {"emulator", emulator_info()},
+        {"sdk_ver", service}, {"network", network()}, {"udid", udid()},
+        {"app_channel", appChannel()}, {"root", root_info()}, {"emulator", emulator_info()},
         {"device_model", deviceModel()}, {"imei", imei()}, {"location", locationStr}, {"engine_ver", engineVersion()}};
     add(message, device);
     return message;
@@ -109,7 +117,7 @@ ClientLogger::Log ClientLogger::getCommonMsg_2() const {
     message = getCommonMsg_1();
     const std::pair<const char*, std::string> user[] = {
         {"nation", nation()}, {"lang", lang()},
-        {"sauth_login_type", number(SdkManager::getPropInt("LOGIN_TYPE", 1))}, {"account_id", account_id()},
+        {"sauth_login_type", number(property("LOGIN_TYPE", 1))}, {"account_id", account_id()},
         {"old_accountid", old_account_id()}, {"role_id", number(player().id)}, {"role_name", player().nickName.getProperty()},
         {"role_level", number(player().level.getProperty())}, {"vip_level", number(player().vipLevel)}, {"server", Metrix::gid},
         {"capacity", number(callService<int>("TeamManageService", "GetSelfLineupAverageScore", false).value_or(0))}};
@@ -154,7 +162,7 @@ void ClientLogger::sendMatchNewbieLog(int id, const std::string& name, const std
 
 void ClientLogger::sendUserCertification() const {
     sendEvent("UserCertification", getCommonMsg_1(), {{"account_id", account_id()}, {"old_accountid", old_account_id()}, {"server", Metrix::gid},
-        {"certificate_status", SdkManager::getPropInt("REAL_NAME_VERIFIED", 0) ? "1" : "-1"}});
+        {"certificate_status", property("REAL_NAME_VERIFIED", 0) ? "1" : "-1"}});
 }
 
 void ClientLogger::sendOrderCheckLog(const std::string& pid, const std::string& orderId, int orderStatus, const std::string& orderErrReason,
@@ -225,7 +233,7 @@ void ClientLogger::send2DiagnosticCenter(const std::string& type, const std::str
     ThreadHelper::addTask([=] {
         const std::string& center = LoginConfig::Singleton().dcUrl;
         if (center.empty() || type.empty() || phase.empty()) return;
-        std::string group = Metrix::gid, channel = SdkManager::getAppChannel();
+        std::string group = Metrix::gid, channel = appChannel();
         std::erase(group, '-');
         std::ranges::replace(channel, '@', '_');
         Json report = Json::object();
@@ -280,7 +288,7 @@ void ClientLogger::sendPingLog(const std::string& matchId, bool pve) {
     sendEvent("Ping", getCommonMsg_1(), {
         {"t_when", number(XTimeManager::Singleton().getServerTime())}, {"server", Metrix::gid}, {"account_id", account_id()},
         {"role_id", number(player().id)}, {"role_name", player().nickName.getProperty()}, {"role_level", number(player().level.getProperty())},
-        {"eng_ver", version.substr(0, version.rfind('.'))}, {"app_channel", SdkManager::getAppChannel()}, {"network_type", network()},
+        {"eng_ver", version.substr(0, version.rfind('.'))}, {"app_channel", appChannel()}, {"network_type", network()},
         {"imei", imei()}, {"mac_addr", mac_addr()}, {"country_code", country_code()}, {"device_height", number(engine::screen().height)},
         {"device_width", number(engine::screen().width)}, {"quality", number(GameSettingModule::Instance().fps())},
         {"fps", listText(rates, rate)}, {"delay_info", udp.text()}, {"game_delay_info", tcp.text()}, {"pve", flag(pve)}, {"match_id", matchId}});

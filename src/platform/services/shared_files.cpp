@@ -58,7 +58,7 @@ void SharedFiles::deleteHttpFolder(const std::string& folderName) {
 // ---- the album ----
 
 static void saveToAlbum(const std::string& path, const std::string& name, const std::string& extension) {
-    const std::string album = phone::ask<std::string>("android.os.Environment", "getExternalStoragePublicDirectory", {"DIRECTORY_DCIM"});
+    const std::string album = phone::ask<std::string>(phone::activity, "getAlbumFolder", {});
     if (album.empty()) return SdkManager::game.tip("CODETEXT_GET_ALBUM_PATH_FAILED");
     const std::string copy = formatText("{0}/qav/{1}_{2}.{3}", album, name, dateText("yyyyMMddHHmmss"), extension);
     if (XFile::Copy(path, copy)) phone::call("com.wbv.helper.AlbumNotifyHelper", "scanFile", {phone::Activity(), copy});

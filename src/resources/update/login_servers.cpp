@@ -1,10 +1,10 @@
 #include "resources/update/login_servers.h"
 
+#include <cstdlib>
 #include <ctime>
 
 #include "core/tasks.h"
 #include "engine/device.h"
-#include "math/random.h"
 #include "net/http/http_dns.h"
 #include "net/http/network_settings.h"
 #include "net/transport/ping.h"
@@ -27,7 +27,7 @@ void LoginServers::ServerInfo::LoadFrom(const ServerList::CommonInfo& info) {
 }
 
 std::string LoginServers::ServerInfo::getLoginAddress() const {
-    return login.empty() ? "" : login[static_cast<size_t>(UIRandom::NextInt(static_cast<int>(login.size())))];
+    return login.empty() ? "" : login[static_cast<size_t>(std::rand()) % login.size()];
 }
 
 void LoginServers::tryGetDelay(const Server& server) {

@@ -75,7 +75,7 @@ UICustomMaterial& UICustomMaterial::of(Graphic& graphic) {
 
 /// These show what no other material can, so they stay.
 static bool isKept(const Material& material) {
-    constexpr std::string_view ignoreShaderNames[] = {"Wizard/VlDegreeShader", "UI/Default_Add", "UI/Dissolve"};
+    constexpr std::string_view ignoreShaderNames[] = {"Wizard/VlDegreeShader", "UI/Default_Add", "UI/Dissolve", "letters"};
     return std::ranges::any_of(ignoreShaderNames, [&](std::string_view name) {
         return engine::Shader::exists(name) && engine::Shader::find(name) == material.shader();
     });
@@ -88,7 +88,7 @@ void UICustomMaterial::updateMaterial() {
         oldMaterial = graphic->material;               // before anybody's takes its place
     }
     Asset<Material> usedMaterial = oldMaterial;
-    for (const Asset<Material>* wanted : {&fadeMaskMaterial, &animojiMaterial, &uicolorMaterial}) if (*wanted) usedMaterial = *wanted;
+    for (const Asset<Material>* wanted : {&fadeMaskMaterial, &animojiMaterial, &uicolorMaterial, &grayMaterial}) if (*wanted) usedMaterial = *wanted;
     if (graphic->material == usedMaterial || (graphic->material && isKept(*graphic->material))) return;
     graphic->material = usedMaterial;
     onMaterialChanged(graphic);
@@ -187,8 +187,8 @@ void UIGray::setGray(Handle<Node> object, bool gray) {
 }
 
 void UIGray::created() {
-    mat = ResManger::loadCustomMaterial("material/uigray");
-    for (const Handle<Graphic>& graphic : node->all<Graphic>(Inactive::see)) children.emplace_back(graphic, graphic->material);
+    mat = ResManger::loadMaterial("material/uigray");
+    children = node->all<Graphic>(Inactive::see);
 }
-void UIGray::switchedOn() { for (const auto& [graphic, own] : children) if (graphic) graphic->material = mat; }
-void UIGray::switchedOff() { for (const auto& [graphic, own] : children) if (graphic) graphic->material = own; }
+void UIGray::switchedOn() { for (const Handle<Graphic>& graphic : children) if (graphic) UICustomMaterial::of(*graphic).setGrayMaterial(mat); }
+void UIGray::switchedOff() { for (const Handle<Graphic>& graphic : children) if (graphic) UICustomMaterial::of(*graphic).setGrayMaterial(nullptr); }

@@ -51,13 +51,14 @@ struct UIFlicker : engine::Component {
     float deltaTime = 0;
 };
 
-/// Several may want a graphic in a material of theirs. The first of them gets it: the tint, then a moving emoji, then a
+/// Several may want a graphic in a material of theirs. The first of them gets it: grey, the tint, then a moving emoji, then a
 /// soft mask; without any the graphic has its own again.
 struct UICustomMaterial : engine::Component {
     Event<engine::Handle<engine::Graphic>> onMaterialChanged;
     void setUIColorMaterial(const engine::Asset<engine::Material>& m) { uicolorMaterial = m, updateMaterial(); }
     void setFadeMaskMaterial(const engine::Asset<engine::Material>& m) { fadeMaskMaterial = m, updateMaterial(); }
     void setAnimojiMaterial(const engine::Asset<engine::Material>& m) { animojiMaterial = m, updateMaterial(); }
+    void setGrayMaterial(const engine::Asset<engine::Material>& m) { grayMaterial = m, updateMaterial(); }
     void updateMaterial();
     /// That of a graphic, added where there is none.
     static UICustomMaterial& of(engine::Graphic&);
@@ -67,7 +68,7 @@ struct UICustomMaterial : engine::Component {
     void switchedOff() override;
 
   private:
-    engine::Asset<engine::Material> fadeMaskMaterial, uicolorMaterial, animojiMaterial, oldMaterial;
+    engine::Asset<engine::Material> fadeMaskMaterial, uicolorMaterial, animojiMaterial, grayMaterial, oldMaterial;
     engine::Handle<engine::Graphic> graphic;
 };
 
@@ -124,7 +125,7 @@ struct UIGray : engine::Component {
 
   private:
     engine::Asset<engine::Material> mat;
-    std::vector<std::pair<engine::Handle<engine::Graphic>, engine::Asset<engine::Material>>> children;
+    std::vector<engine::Handle<engine::Graphic>> children;
 };
 
 /// All graphics of a subtree, but for those under a deeper component of the same kind, which sees to its own.

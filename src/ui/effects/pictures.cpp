@@ -34,6 +34,14 @@ void UIDissolvedImage::lateFrame() {
 }
 void UIDissolvedImage::ending() { if (m_Material) ResManger::unloadMaterial(std::exchange(m_Material, nullptr)); }
 
+/// The pattern lies over the whole picture, wherever that is in its sheet.
+void UIDissolvedImage::fill(engine::FlatMesh& mesh) {
+    SpritePicture::fill(mesh);
+    const Area from = sprite() ? sprite()->uv() : Area{};
+    if (from.width == 0 || from.height == 0) return;
+    for (engine::Vertex& each : mesh.vertices) each.uv[1] = {(each.uv[0].x - from.x) / from.width, (each.uv[0].y - from.y) / from.height};
+}
+
 static constexpr const char* useChannelAlpha = "USE_CAHNNEL_ALPHA_ON";
 
 void ImageWithChannelAlpha::created() {

@@ -14,6 +14,7 @@ struct UIDissolvedImage : engine::SpritePicture {
     void started() override;
     void lateFrame() override;
     void ending() override;
+    void fill(engine::FlatMesh&) override;
     FIELDS_WITH_BASE(UIDissolvedImage, engine::SpritePicture, dissolveTex, dissolveValue)
 
   private:

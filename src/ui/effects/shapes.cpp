@@ -40,7 +40,12 @@ void UIMeshMod::modify(FlatMesh& mesh) {
     if (!inited) takeHandles(mesh);
     for (size_t i = 0; i < 4; ++i)
         if (referTransformList[i]) transformPos[i] = referTransformList[i]->localPosition();
-    constexpr vec2 uv[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    vec2 low = mesh.vertices.front().uv[0], high = low;        // its place in the sheet
+    for (const Vertex& vertex : mesh.vertices) {
+        low = {std::min(low.x, vertex.uv[0].x), std::min(low.y, vertex.uv[0].y)};
+        high = {std::max(high.x, vertex.uv[0].x), std::max(high.y, vertex.uv[0].y)};
+    }
+    const vec2 uv[] = {low, {low.x, high.y}, high, {high.x, low.y}};
     std::array<Vertex, 4> around;
     for (size_t i = 0; i < 4; ++i) around[i] = {.position = transformPos[i], .colour = color, .uv = {uv[i]}};
     mesh.clear();

@@ -140,6 +140,7 @@ void UIWindow::onRecycle() {
     const Handle<UIAnimator> animator = mTransform->get<UIAnimator>();
     if (!animator) return onResRecycle();
     mTransform->add<UIWindowIsClosed>();
+    if (!mTransform->parent()) engine::keepOverScenes(mTransform);
     animator->onClose([this] { onResRecycle(); });
 }
 

@@ -116,6 +116,7 @@ struct UIListHorizonContainer2 final : UIListGlidingCards {
 struct UIListHorizonLoopContainer final : UIListGlidingCards {
     UIListHorizonLoopContainer() { PosScale = 1, needGray = false, closeEnough = 0.01f; }
     void display() override;
+    void everyFrame() override { settle(Count() > 3); }
     FIELDS_WITH_BASE(UIListHorizonLoopContainer, UIListGlidingCards)
 
   protected:

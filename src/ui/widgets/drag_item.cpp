@@ -7,7 +7,8 @@
 using namespace engine;
 
 void UIDragItem::passOn(Touch& touch, PointerEvent event) const {
-    if (const Handle<Node> above = UIList ? UIList->node : node->parent()) passUp(touch, event, above);
+    const Handle<Node> above = UIList ? UIList->node : node->parent(), taker = above ? passUp(touch, event, above) : Handle<Node>();
+    if (taker && event == PointerEvent::dragStart) touch.dragged = taker;
 }
 
 void UIDragItem::pointerDown(Touch&) { enableDrag = {}; }

@@ -24,6 +24,7 @@ struct UIDragItem : engine::Component {
     void pointerDrag(engine::Touch&) override;
     void pointerDragEnd(engine::Touch&) override;
     void pointerUp(engine::Touch&) override;
+    void pointerDragReady(engine::Touch& touch) override { passOn(touch, engine::PointerEvent::dragReady); }
     bool isDragged() const { return enableDrag.value_or(false); }      ///< and not scrolled past
     void RemoveAllListeners();
     FIELDS(UIDragItem, clickDistance, dragAngle, delayTime, fixedDistance, dragObj, UIList)

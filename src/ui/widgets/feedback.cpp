@@ -12,7 +12,7 @@ void UIOffseter::started() {
 }
 void UIOffseter::put(vec2 offset) {
     curOffset = offset;
-    target->offset = initTransPosition + offset;
+    target->offset = *initTransPosition + offset;
 }
 void UIOffseter::everyFrame() {
     if (!target) return;
@@ -20,7 +20,7 @@ void UIOffseter::everyFrame() {
     const float far = length(left), step = speed * frameClock.delta;
     put(far <= step ? to : curOffset + left * (step / far));
 }
-void UIOffseter::switchedOff() { if (target) put(disableOffset); }
+void UIOffseter::switchedOff() { if (target && initTransPosition) put(disableOffset); }
 
 // ---- larger and smaller ----
 

@@ -29,7 +29,8 @@ struct UIOffseter : PointerFeedback {
 
   private:
     void put(vec2 offset);
-    vec2 curOffset, initTransPosition;
+    vec2 curOffset;
+    std::optional<vec2> initTransPosition;             // none until it has begun
 };
 
 /// Makes something larger or smaller.

@@ -35,12 +35,17 @@ template <class Control> struct GatedControl : Control {
     virtual void showLocked(bool /*isLocked*/) {}
 
   private:
-    void update() { if (!viewObjectPath.empty()) showLocked(gate.update(*this->node, functionId, viewObjectPath)); }
+    void update() {
+        if (viewObjectPath.empty()) return;
+        const bool isLocked = gate.update(*this->node, functionId, viewObjectPath);
+        if (std::exchange(wasLocked, isLocked) != isLocked) showLocked(isLocked);
+    }
     bool passes() {
         update();
         return FunctionGate::passes(functionId);
     }
     FunctionGate gate;
+    bool wasLocked = false;
 };
 
 struct FunctionButton final : GatedControl<engine::PushButton> {

@@ -49,6 +49,7 @@ struct UIDragButton2 : engine::Component {
     void pointerDrag(engine::Touch&) override;
     void pointerDragEnd(engine::Touch&) override;
     void pointerUp(engine::Touch&) override;
+    void pointerDragReady(engine::Touch& touch) override { passOn(touch, engine::PointerEvent::dragReady); }
     void RemoveAllListeners() { onClick.clear(), onPointerDownCallback.clear(), onDragCallback.clear(), onEndDragCallback.clear(); }
     FIELDS(UIDragButton2, delayTime, dragAngle, UIList)
 

@@ -481,6 +481,7 @@ void Practice_ChargingWindow::OnClickOk() {
 void Practice_ChargingWindow::OnClickComfirm() {
     EnergyTypeConfigItem curve;
     std::ranges::copy(list_value, std::begin(curve.energy));
+    curve.id = 1;
     if (shown.match) shown.match->charges->PracticeEnegy(count, curve);
     ShowPanel2(false);
 }
