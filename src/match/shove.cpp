@@ -50,12 +50,13 @@ XNumber pushFor(XNumber angle) {
 void lean(Player& player, XNumber angle) {
     QAVAvatar& body = *player.rootAniCtrl;
     if (body.IsPlayingBody()) {                        // right before him, he keeps the shoulder that he has
-        const bool isRight = body.GetParam(int(QAVParameter::BodyAngle)) > 0;
+        const bool isRight = player.parameter(Player::pBodyAngle) > 0;
         if (isRight && angle > -20 && angle < 0) angle = 1;
         if (!isRight && angle > 0 && angle < 20) angle = -1;
     }
     body.PlayBody(angle > 0 ? AnimationHashs::Shoulder_R : AnimationHashs::Shoulder_L);
     body.SetBodyAngle(angle);
+    player.setParameter(Player::pBodyAngle, angle);
     player.setParameter(Player::pPush, player.parameter(Player::pPush).approach(pushFor(angle), 0.2_x));
 }
 

@@ -11,6 +11,7 @@
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/ball_questions.h"
 #include "match/team/match_team.h"
 #include "match/touches/shots.h"
 #include "match/touches/touch_fit.h"
@@ -148,7 +149,7 @@ class GoalMouthShot {
         const int reach = config.indoor_i_max;
         if (!isSteeredInPlay(shooter) || !keeper || !keeper->catchoffValue)
             return narrowed({std::max(-reach, -toSecond), std::min(reach, toFirst)}, reach, side, away);
-        const int strays = shooter.ball->pLastKickPlayer() != &shooter;
+        const int strays = playedBefore(shooter).kicker != &shooter;
         return toFirst < toSecond ? Window{0, std::min(strays, toFirst)} : Window{-std::min(strays, toSecond), 0};
     }
 

@@ -133,7 +133,7 @@ struct XGoal_GKDance final : Ceremony {
     FIELDS(XGoal_GKDance, currentIndex)
 
     void onEnter() override { currentIndex = 0; }
-    bool onCouldExcute_AnyOne(int) override { return false; }
+    bool onCouldExcute_AnyOne(int) override { return !runs(); }
     XGoalStatusEnum onCheckGoalStatus() override {
         const bool isThere = isNear(mOwner->motionEntity.pMoveTargetPoint.xz(), XNumber::half);
         return mOwner->IsGk() && isThere ? eUnaccomplished : eAccomplished;

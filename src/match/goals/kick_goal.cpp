@@ -6,6 +6,7 @@
 #include "football/footballer_card.h"
 #include "match/ball/football.h"
 #include "match/input/input_commands.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/touches/touch_fit.h"
 #include "modules/goal_tables.h"
@@ -58,7 +59,8 @@ void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
         goodFoot != touch->touchFoot) buffs.AddBuffer(BuffId::NoSuitFoot);
     if (isOneOf(pType, PlaceHighKick, ShootFreeKick)) tryMove(SpmoveLogicId::SwantonBomb);
     if (pType == PenaltyKick) tryMove(SpmoveLogicId::PenltyKickSuper);
-    const bool isFirstTouch = ball->curVelocity != XVector3::zero && ball->pLastKickPlayer() != mOwner;
+    const BallTaken before = playedBefore(*mOwner);
+    const bool isFirstTouch = before.moved && before.kicker != mOwner;
     if (isFirstTouch && isOneOf(pType, PassKick, PassHighKick, PassThrough, PassThroughHigh)) {
         buffs.AddBuffer(BuffId::KickFirst);
         tryMove(SpmoveLogicId::PassOneKick);

@@ -18,6 +18,7 @@
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/ball_questions.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
@@ -220,7 +221,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     if (isSteeredInPlay(*mOwner) && mOwner->pInputInfo.isPressing()) charge = std::max(charge, good);
     if ((pType == ShootPush || pType == ShootKick) && !mOwner->team->IsInRegion(Region::Attack_PenaltyArea, from))
         mOwner->ExecuteSpmoveBuff(SpmoveLogicId::ShootLongKick, true);
-    if (isKicked(pType) && ball->pLastKickPlayer() != mOwner) {
+    if (isKicked(pType) && playedBefore(*mOwner).kicker != mOwner) {
         buffs.AddBuffer(BuffId::ShootFirst);
         mOwner->ExecuteSpmoveBuff(SpmoveLogicId::ShootFirst, true);
     }

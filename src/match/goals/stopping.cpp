@@ -360,7 +360,7 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
     const XVector2 out = touch.OutKickDir.xz();
     const StopTraining* const training = stopTraining(*mOwner);
     const XVector3 came = training ? training->ballVelocity : ball->curVelocity;
-    StopBallSpeedType type = training ? training->speedType : GetStopBallSpeedType(*mOwner, ball->LastKickType());
+    StopBallSpeedType type = training ? training->speedType : GetStopBallSpeedType(*mOwner, playedBefore(*mOwner).kickType);
     if (touch.OutDir == StopBallActionDataModule::noInputOutDir) type = NoInputSpeed;
     else if (!mOwner->HasInputDirection() || XVector2::Angle(mOwner->pInputInfo.inputWord.xz(), out) > 45 ||
              mOwner->pInputInfo.isCharging)
@@ -469,7 +469,7 @@ struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
     void onExcute() override { start(*mOwner->A3DChecker_StopProtected); }
     void OnKick(XNumber kickTime) override {
         XVector3 velocity;
-        const StopBallSpeedType type = GetStopBallSpeedType(*mOwner, ball->LastKickType());
+        const StopBallSpeedType type = GetStopBallSpeedType(*mOwner, playedBefore(*mOwner).kickType);
         if (const auto* const row = kick(*mOwner->A3DChecker_StopProtected, type, kickTime, velocity))
             goOn(*mOwner, *row, type, velocity);
     }

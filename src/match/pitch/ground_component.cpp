@@ -67,21 +67,21 @@ bool MatchGroundComponent::checkDoor(GoalDoor& door, XNumber deltaTime, bool isG
     Football& ball = *match.ball;
     const XVector3 last = ball.lastPosition, velocity = (ball.position - last) * SyncSetting::logic_fps;
     // The goal looks at every ball, also at one that does not count.
-    if (!mHasGoal && door.updateBall(last, ball.position, velocity) && !out.hasOut && checking) {
+    const bool isGoal = !mHasGoal && door.updateBall(last, ball.position, velocity) && !out.hasOut && checking;
+    if (isGoal) {
         mHasGoal = true;
         match.report->tmpBRShootData.shoot_des_point = match.report->Position2ShootDetailDoorLocation(ball.position);
         if (!pHandlerOnGoal.empty())
             announceGoal(*match.GetTeam(&door == &leftDoor ? TeamPosition::Right : TeamPosition::Left));
-        return true;
     }
-    if (isGoalPost) return false;
+    if (isGoalPost) return isGoal;
     const auto net = touchNet(door, mHasGoal, {last, ball.position, velocity, ball.radius, deltaTime});
-    if (!net) return false;
+    if (!net) return isGoal;
     if (ball.curVelocity.magnitude() > XNumber::half) ball.Kick(nullptr, net->from, net->velocity, std::min(net->time, deltaTime));
     ball.position = ball.GetPredictPos(deltaTime);
     ball.curVelocity = ball.GetBallVelocity(deltaTime);
     mNetSoundPlayed = true;
-    return false;
+    return isGoal;
 }
 
 /// Somebody must have scored it, and somebody of that side celebrates.

@@ -53,7 +53,7 @@ void updateBlockOut(GameMatch& match) {
         for (Player* other : match.playerList) {
             BlockOutData& his = other->motionEntity.blockOutData;
             if (other->camp == player->camp || other->IsGk() || IsInGround(*other) || other->SpeedValue > fastest ||
-                his.blocker || !isInWayOf(*player, *other)) continue;
+                his.blocker || other->Goal() == XGoalHeadTypeEnum::Top_Goto_Steal || !isInWayOf(*player, *other)) continue;
             his.targetPos = other->motionEntity.pMoveTargetPoint;
             mine.blocked = other;
             his.blocker = player;

@@ -245,6 +245,15 @@ struct MotionGetBallKept {
         StopBallFirstChoiceActionList, stopballVelOffsetFactor)
 };
 
+/// Who had played the ball when he got hold of it, and how. It holds until the ball's count of kicks changes.
+struct BallTaken {
+    int kickedCount = -1;
+    Player* kicker = nullptr;
+    BallKickType kickType = BallKickType::Reset;
+    bool moved = false;
+    FIELDS(BallTaken, kickedCount, kicker, kickType, moved)
+};
+
 /// His last touch, from the moment when he begins it. Written by whatever plays one.
 struct MotionTouchKept {
     bool isHoldingBallThisTime = false;                ///< the animation carries the ball; cleared once it did
@@ -256,9 +265,10 @@ struct MotionTouchKept {
     XNumber freeKickTouchTime;                         ///< seconds for which a free kick was charged,
     XNumber freeKickHorizontalRecord, freeKickVeritcalRecord;   ///< with the stick to the left or right, up or down
     std::vector<XVector2> cornerKickAttackPositions;   ///< where he may wait for a corner kick
+    BallTaken ballTaken;
     FIELDS(MotionTouchKept,
         isHoldingBallThisTime, kickBallCount, kickBallPathType, kickBallPos, kickBallFootOffset, kickMotionOffset,
-        freeKickTouchTime, freeKickHorizontalRecord, freeKickVeritcalRecord, cornerKickAttackPositions)
+        freeKickTouchTime, freeKickHorizontalRecord, freeKickVeritcalRecord, cornerKickAttackPositions, ballTaken)
 };
 
 /// What he does at a set piece. Written by input and by the match states.

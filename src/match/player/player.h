@@ -546,7 +546,7 @@ struct Player
         pAnim_DribbleSpeed = 3, pTurnAmount = 4, pFrequency = 5, pSideMove = 7, pSwitchAngle = 8,
         pPlayerForwardToBallAngle = 9, pAnim_Offset_X = 11, pAnim_Offset_Z = 12, pGKSave_X = 13, pGKSave_Z = 14,
         pGKSave_Y = 15, pAnim_Dribble_X = 20, pAnim_Dribble_Y = 21, pAngle = 22, pAnim_Offset_Y = 23,
-        pAcceleration = 24, pAnim_Protectdis = 26, pPush = 27, pHashRunPose = 28
+        pAcceleration = 24, pBodyAngle = 25, pAnim_Protectdis = 26, pPush = 27, pHashRunPose = 28
     };
     XNumber parameter(AnimationParameter slot) const { return parameters[slot]; }
     void setParameter(AnimationParameter slot, XNumber value) { parameters[slot] = value; }

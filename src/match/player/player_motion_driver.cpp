@@ -172,7 +172,7 @@ void Player::UpdateMotion() {
 bool Player::staysOnHisLine() const {
     using enum MatchStateEnum;
     const MatchStateEnum state = match->GameStateType();
-    return state != eEntry && state != Dead && state != eMidfielderKickoff && state != Leave;
+    return state != eEntry && state != Dead && state != eMidfielderKickoff && state != eHalfTimeBreak && state != Leave;
 }
 
 /// From where the movement has the ball to where it really is: he gets there by the touch, and a user's man brings it back until it
@@ -212,7 +212,9 @@ void Player::carryBall() {
     const Area3DDataConfigItem* const touch = IsManualControll() && !IsGk() ? getCurA3dCfg() : nullptr;
     const XVector3 beside = touch ? besideMovement(*this, *touch).value_or(XVector3::zero) : XVector3::zero;
     const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos() + beside;
-    if (motionEntity.isNeedAddCount) {
+    const bool isFirst = motionEntity.isNeedAddCount;
+    if (isFirst) {
+        motionEntity.ballTaken = {0, ball->pLastKickPlayer(), ball->LastKickType(), ball->curVelocity != XVector3::zero};
         ++motionEntity.kickBallCount;
         motionEntity.kickBallPathType = BallPathType::Normal;
         ball->HideBallFallingTarget();
@@ -220,7 +222,8 @@ void Player::carryBall() {
     ball->needHandLandTarget = false;
     ball->kickStyle = Football::KickBallStyle::Reset;
     ball->Kick(this, hands, (hands - last) * SyncSetting::logic_fps, SyncSetting::interval,
-               {.addKickCount = motionEntity.isNeedAddCount});
+               {.addKickCount = isFirst});
+    if (isFirst) motionEntity.ballTaken.kickedCount = ball->kickedCount;
     ball->kickStyle = Football::KickBallStyle::Normal;
     ball->needHandLandTarget = true;
     ball->lastPosition = last;

@@ -73,6 +73,7 @@ void MatchTeam::RedCardShutPlayer(const RedCardPlayer& redCard) {
     Player* const off = GetPlayer(redCard.index_id);
     if (!off) return;
     DisposePlayerRuntimeData(*off);
+    oppTeam->DisposePlayerRuntimeData(*off);
     SetControllPlayer(GetNearest(match->ball->position, off));
     redCardPlayerList.push_back(int(off->info->uniqID));
     std::erase(playerList, off);                       // the next match state lends his place to somebody: see `CheckFormation`

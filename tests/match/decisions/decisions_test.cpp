@@ -80,7 +80,7 @@ TEST_F(Decisions, FitTheSituation) {
         {"the opponent has it, and he is beside him",
          2009,
          {0, 0},
-         {{1009, {-0.5_x, 0}}, {2009, {-1, 0}}},
+         {{1009, {-0.5_x, 0}}, {2009, {-1.5_x, 0}}},
          false,
          Top_ManualSteal},
         {"the opponent has it, and comes at him",

@@ -131,8 +131,18 @@ TEST_F(RealMatches, AllWalkOffThroughTheTunnel) {
         match.TerminateAndLeave();
     }
     const auto areAway = [&] { return std::ranges::all_of(match.playerList, [](const Player* man) { return man->position().z <= -40; }); };
-    for (int frame = 0; frame < 1500 && !areAway(); ++frame) played.step();
+    int walking = 0, backwards = 0;
+    for (int frame = 0; frame < 1500 && !areAway(); ++frame) {
+        played.step();
+        for (const Player* man : match.playerList) {
+            const XVector3 way = man->motionEntity.playerRealVelocity;
+            if (way.magnitude() < 1) continue;
+            ++walking;
+            backwards += XVector3::Dot(way, man->forward()) < 0;
+        }
+    }
     EXPECT_TRUE(areAway()) << whereabouts(match);
+    EXPECT_LT(backwards, walking / 10) << "of " << walking;
 }
 
 }  // namespace

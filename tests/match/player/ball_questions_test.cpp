@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "match/kinds/set_up.h"
+#include "match/real_match.h"
 #include "match/small_match.h"
 
 TEST(BallQuestions, TellWhereTheBallIsAndWhatHeIsAbout) {
@@ -30,4 +32,28 @@ TEST(BallQuestions, TellWhereTheBallIsAndWhatHeIsAbout) {
     using enum MatchTypeEnum;
     EXPECT_TRUE(IsPlayerController(TeamCamp::B, Online_1v1) && IsPlayerController(TeamCamp::A, Local_11v11));
     EXPECT_FALSE(IsPlayerController(TeamCamp::B, Local_11v11) || IsPlayerController(TeamCamp::A, AI_11v11));
+}
+
+/// His foot takes a pass along before it plays it on.
+TEST_F(RealMatches, WhoPlaysAPassOnAtOnceKnowsWhoseItWas) {
+    PlayedMatch played(readSetUp("derby"));
+    played.openPlay();
+    GameMatch& match = played.match;
+    const RunningMatch running(match);
+    Player &man = *match.GetPlayer(1009), &passer = *match.GetPlayer(1007), &opponent = *match.GetPlayer(2005);
+    match.ball->Kick(&passer, {9, 0, 0});
+    match.ball->setLastKickType(BallKickType::Pass);
+    for (int frame = 0; frame < 2; ++frame) {
+        match.realTimePassed += SyncSetting::interval;  // or somebody has just played it
+        man.motionEntity.isHoldingBallThisTime = true;
+        man.motionEntity.isNeedAddCount = frame == 0;
+        man.onPredictUpdate2();
+        ASSERT_EQ(match.ball->pLastKickPlayer(), &man);
+        const BallTaken before = playedBefore(man);
+        EXPECT_EQ(before.kicker, &passer);
+        EXPECT_EQ(before.kickType, BallKickType::Pass);
+        EXPECT_TRUE(before.moved);
+    }
+    match.ball->Kick(&opponent, {9, 0, 0});
+    EXPECT_EQ(playedBefore(man).kicker, &opponent);
 }

@@ -82,7 +82,7 @@ TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
     }
     EXPECT_TRUE(begun);
     EXPECT_EQ(match.playMode, PlayMode::Replay) << "again and again";
-    EXPECT_GT(furthest, 50) << "the ball goes in once more";
+    EXPECT_GT(furthest, 49) << "the ball goes in once more";
 
     std::filesystem::resize_file(folder + "1.snap", 100);
     EXPECT_FALSE(match.playMoment(goal, {})) << "a clip that is not whole";

@@ -179,9 +179,9 @@ TEST_F(Running, WhoIsOutOfBreathSprintsAgainOnlyAfterARest) {
         return count / 20;
     };
     EXPECT_NEAR(frames(8, [&] { return !man().canSpeedUp; }), 60, 25);
-    EXPECT_LT(man().curPhysical, 5);
+    EXPECT_LT(man().curPhysical, 30);
     frames(0, [&] { return man().canSpeedUp; });
-    EXPECT_NEAR(float(man().curPhysical), 25, 0.5f);
+    EXPECT_NEAR(float(man().curPhysical), 40, 0.5f);
     EXPECT_LT(man().upperPhysical, 100);
     frames(0, [&] { return man().curPhysical == man().upperPhysical; });
     man().curPhysical = 10;

@@ -9,11 +9,13 @@
 #include "match/kinds/set_up.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/questions.h"
 #include "match/real_match.h"
 #include "match/states/whistle.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/touches/shots.h"
 #include "modules/formations.h"
 
 namespace {
@@ -252,8 +254,14 @@ TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
             EXPECT_TRUE(player == &taker || XVector2::Distance(player->position2D(), place.xz()) > room) << player->ID;
             EXPECT_TRUE(match.groundData->CheckIn(player->position2D())) << player->ID;
         }
-        for (int i = 0; i < 50; ++i) played.step();
+        int told = 0;
+        for (int i = 0; i < 50; ++i) {
+            played.step();
+            const int movement = match.TeamB->GetGoalkeeper()->animation.hash;
+            told += std::ranges::any_of(ShootingNoGoalModule::Instance().GetGKRemindHashs(), [&](const auto& gesture) { return gesture.hash == movement; });
+        }
         EXPECT_EQ(match.GameStateType(), FreeKick_Direct) << "it waits for the taker";
+        EXPECT_TRUE(men == 0 || told > 15) << "the goalkeeper tells them where to stand: " << told;
         const RuntimeDefenceFreeKickData& marking = *match.TeamB->defenceFreeKickData;
         int marked = 0;
         for (const auto& [attacker, marker] : marking.pairs) {
@@ -412,6 +420,20 @@ TEST_F(Restarts, ARedCardTakesAManOffTheMomentPlayRestsAndOthersFillHisPlace) {
     EXPECT_EQ(match.playerList.size(), 21u);
     EXPECT_EQ(match.TeamA->playerList.size(), 10u);
     EXPECT_TRUE(match.TeamA->GetPlayer(FormationPoint::Zero)) << "somebody has to go between the posts";
+}
+
+TEST_F(Restarts, NobodyMarksAManWhoWasSentOff) {
+    Played played;
+    played.openPlay();
+    GameMatch& match = played.match;
+    Player* const off = match.GetPlayer(1009);
+    match.SetFoulCard(off, ReferManCard::RedCard, true);
+    played.kickAs(1007, Kick::Pass, {10, 0, 25}, {0, 0, 14});
+    ASSERT_TRUE(played.stepUntil(eThrowIning));
+    for (int frame = 0; frame < 600; ++frame) {
+        played.step();
+        for (const Player* man : match.TeamB->playerList) ASSERT_NE(Defencer(*man), off) << man->ID << " in frame " << frame;
+    }
 }
 
 TEST_F(Restarts, WhoeverIsSentOffTheLeastImportantPlaceStaysEmpty) {
