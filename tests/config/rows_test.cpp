@@ -121,3 +121,9 @@ TEST(Rows, BlendTheSpeedOfADribble) {
     EXPECT_EQ(touch.getKickSpeed(TarKickSpeedType::Normal, XNumber::half, 1, 2), 6);
     EXPECT_EQ(touch.getKickSpeed(TarKickSpeedType::Low, 1, 1, 0), 5);
 }
+
+TEST(Rows, SayForEachTouchOfADribblerWhenADefenderReacts) {
+    const auto reactions = ConfigReader::ReadCSV<DribbleReactionFrameConfigItem>("match/DribbleReactionFrame");
+    for (const auto& touch : ConfigReader::ReadCSV<DribbleKickAreaDataConfigItem>("match/DribbleKickAreaData"))
+        EXPECT_TRUE(std::ranges::count(reactions, touch.id, &DribbleReactionFrameConfigItem::id)) << touch.id;
+}

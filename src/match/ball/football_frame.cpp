@@ -77,7 +77,8 @@ XVector2 Football::calculateBasePositionWithoutDelayTime() {
         const XVector2 place = motion.isArriveLine             ? GetVerticalPos(man.position2D(), true)
                                : motion.isInProtectedBallState ? getGetballPoint(man)
                                : motion.isInCanLeaveBall       ? GetBallPositionBySpeed(4, true).xz()
-                                                               : motion.pFreeMoveTempPoint.xz();
+                               : man.IsFreeMoveTypeGoal()      ? motion.pFreeMoveTempPoint.xz()
+                                                               : getGetballPoint(man);
         if (!best || XVector2::Distance(place, position2D()) < XVector2::Distance(*best, position2D())) best = place;
     }
     return best.value_or(mBasePositionPre);

@@ -102,7 +102,7 @@ XVector2 GetLinesManPos(const Player& linesman) {
 RaiseFlagType GetRaiseFlagType(const Player& linesman) {
     const GameMatch& match = *linesman.match;
     const MatchBaseState* const state = match.CurrentState();
-    if (!state || !linesman.ball->pLastKickPlayer()) return RaiseFlagType::None;
+    if (!state) return RaiseFlagType::None;
     const bool isHisHalf = match.GetTeam(state->GetKickCamp())->oppTeam->isLeft() == IsLeftLinesman(linesman);
     using enum RaiseFlagType;
     switch (state->myType) {

@@ -294,7 +294,7 @@ static XNumber reachOfHead(bool jumps) { return jumps ? 2.1_x : 1.9_x; }
 static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
     const XNumber now = ball.position.y, next = ball.GetPredictPos(SyncSetting::interval).y;
     if (now < height) return XNumber::zero;
-    return next < height ? std::optional(SyncSetting::interval * (now - height) / (now - next)) : std::nullopt;
+    return next < height ? std::optional(SyncSetting::interval * ((now - height) / (now - next))) : std::nullopt;
 }
 
 /// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past

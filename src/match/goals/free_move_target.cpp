@@ -8,6 +8,7 @@
 #include "match/decisions/ball_line.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/defending_places.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/decisions/targets.h"
 #include "match/decisions/team_questions.h"
 #include "match/game_match.h"
@@ -271,7 +272,8 @@ void RunTarget::NeedBlockRelease() {
 // ---- round others ----
 
 void RunTarget::doAvoidPlayerNew() {
-    if (AIParameterConfig::Singleton().avoidPlayer.Match(asked())) return;
+    const bool headsIt = !man.IsManualControll() && CommonRunToPoint::IsHightBall(ball) && InCollection(asked(), HeadGoalType::StoringForce);
+    if (headsIt || AIParameterConfig::Singleton().avoidPlayer.Match(asked())) return;
     const AvoidPlayerConfig& c = AvoidPlayerConfig::Singleton();
     const auto away = [&](const Player* other) { return XVector2::Distance(other->position2D(), place); };
     const auto nearest = [&](const std::vector<Player*>& men, const Player* except, XNumber range) {

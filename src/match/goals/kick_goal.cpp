@@ -46,13 +46,19 @@ void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {
 }
 
 void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
+    const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+    if (touch && ((touch->isStop() && shootsInstead(kickTime)) || passesInstead(kickTime))) return;
+    useAbilities();
+    OnKick(kickTime);
+}
+
+void XBaseKickGoal::useAbilities() {
     using enum XGoalTypeEnum;
     const auto isOneOf = [](auto value, auto... others) { return ((value == others) || ...); };
     XBufferManager& buffs = mOwner->property->manager_buffer;
     const auto tryMove = [&](SpmoveLogicId situation) { mOwner->ExecuteSpmoveBuff(situation, true); };
 
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-    if (touch && ((touch->isStop() && shootsInstead(kickTime)) || passesInstead(kickTime))) return;
     const int goodFoot = mOwner->propertyA->expert_foot;
     const bool isWithFoot = touch && (touch->isKick() || touch->isDribble() || isOneOf(touch->anim_type, TouchType::Steal, TouchType::Stop));
     if (isWithFoot && goodFoot != int(FeetStatus::Both) &&
@@ -69,5 +75,4 @@ void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
         tryMove(SpmoveLogicId::PassStrong);
         tryMove(SpmoveLogicId::ScalpelSpeed);
     }
-    OnKick(kickTime);
 }

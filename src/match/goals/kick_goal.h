@@ -28,6 +28,7 @@ struct XBaseKickGoal : XBaseActionGoal {
     SimpleKickParam touchParam(const Area3DDataConfigItem* touch);
     /// What the touch does to his abilities, then the kick.
     void OnKickCallback(XNumber kickTime);
+    void useAbilities();
     /// The command is carried out, unless his foot misses the ball: a user still wants his kick then.
     void startCommandAtBall(XNumber kickTime);
     /// Before their goal his user has asked for a shot since the touch began: he strikes the ball with what is at it now.

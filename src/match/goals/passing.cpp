@@ -160,6 +160,7 @@ struct PassGoal : XBaseKickGoal {
         choose();
         data().animConfig = nullptr;
         data().res = mOwner->LastArea3DRes;
+        useAbilities();
         OnKick(kickTime);
     }
 

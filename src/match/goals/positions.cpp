@@ -12,9 +12,11 @@ static XVector2 attackPosition(Player& host) {
     return host.motionEntity.calculateMovePosition = place;
 }
 
-/// Back. In open play he keeps out of others' way.
+/// Back, unless his side throws in. In open play he keeps out of others' way.
 static XVector2 defencePosition(Player& host) {
-    const XVector2 place = host.motionEntity.calculateMovePosition = host.team->GetDefencePosition(host);
+    const bool throwsIn = host.match->GameStateType() == MatchStateEnum::eThrowIning && host.team->isAttacking;
+    const XVector2 place = host.motionEntity.calculateMovePosition =
+        throwsIn ? host.team->GetAttackPosition(host) : host.team->GetDefencePosition(host);
     if (host.match->InDeployState()) return place;
     const XVector2 free = GetAvoidDefenceControllerCorrect(host, CheckGoalPositionBeTaken(place, host, *host.ball, true));
     return getGiveWayCorrect(host, free);

@@ -4,6 +4,7 @@
 #include "config/settings/shooting.h"
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
+#include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/shots.h"
@@ -249,7 +250,12 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     match.playSound3D(energy > 40 ? 5 : 19, ball->position);
     match.narrator->Focus(news(), mOwner);
     if (!isPlaced) return reportShot(*mOwner, pType, kick, result, begunWith);
-    Player* const receiver = mOwner->executionCom.passTarget;
+    Player* receiver = mOwner->executionCom.passTarget;
+    if (const PredictEquation* const flight = ball->GetPredictEquation(0); !receiver && flight) {
+        constexpr XNumber head = 2;                    // metres
+        XNumber time;
+        receiver = mOwner->team->GetNearest(flight->GetPositionByHeight(head, time, true), mOwner, FormationPoint::Zero);
+    }
     SetRecivePassPlayer(receiver);
     if (receiver) ball->SetReceiverID(receiver->ID);
 }

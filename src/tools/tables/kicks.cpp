@@ -51,10 +51,11 @@ std::string headedPasses() {
         rows.push_back({eighth, isAhead(eighth) ? headers : IntList{}});
     return tableText(rows);
 }
-/// The jump of a header, upright and the higher the better he jumps. To the side and back he turns meanwhile.
+/// The jump of a header ahead, upright and the higher the better he jumps.
 std::string feignedHeaders() {
     std::vector<FakeHeadActionDataConfigItem> rows;
-    for (int eighth = 1; eighth <= 8; ++eighth) rows.push_back({eighth, {1300, 1302}, {XNumber::half, 1, XNumber::half}});
+    for (int eighth = 1; eighth <= 8; ++eighth)
+        rows.push_back({eighth, eighth == 4 || eighth == 5 ? IntList{1300, 1302} : IntList{}, {XNumber::half, 1, XNumber::half}});
     return tableText(rows);
 }
 std::string longHeaders() {

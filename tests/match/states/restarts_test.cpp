@@ -9,6 +9,7 @@
 #include "match/kinds/set_up.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/real_match.h"
 #include "match/states/whistle.h"
@@ -275,6 +276,27 @@ TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
         ASSERT_TRUE(played.stepUntil(eRunning, 200)) << whereabouts(match);
         EXPECT_EQ(match.ball->pLastKickPlayer(), &taker);
     }
+}
+
+TEST_F(Restarts, TheWallIsInTheAirWhenAFreeKickPasses) {
+    int men = 0, inAir = 0;
+    for (int seed = 1; seed <= 12; ++seed) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.pRandomSeed = seed;
+        Played played(setUp);
+        played.openPlay();
+        GameMatch& match = played.match;
+        const XVector3 place(match.TeamB->OwnDoor->getCenter().x - 20, 0, 5);
+        match.changeStateNoDead(FreeKick_Direct, TeamCamp::A, place);
+        const std::span<Player* const> all = match.CurrentState()->getWallPlayers();
+        const std::vector<Player*> wall(all.begin(), all.end());       // the state ends with the kick
+        const auto away = [&] { return XVector2::Distance(match.ball->position2D(), place.xz()); };
+        for (int i = 0; i < 300 && away() < 10; ++i) played.step();
+        men += int(wall.size());
+        for (const Player* man : wall) inAir += IsInAir(*man);
+    }
+    EXPECT_GE(men, 30);
+    EXPECT_GT(inAir, men / 2);
 }
 
 /// The curtain needs a moment to fall, and by then the first one may have kicked.

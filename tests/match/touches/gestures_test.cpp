@@ -28,10 +28,10 @@ struct LoneDribbler {
         match.TeamA->SetControllPlayer(man.ID);
         run(40);
     }
-    void run(int frames, int trick = 0) {
+    void run(int frames, int trick = 0, XVector2 stick = {1, 0}) {
         InputWord word;
         word.addControllMode(ControllMode::Attack, false);
-        word.addStick({1, 0});
+        word.addStick(stick);
         if (sprints) word.addButton(63);
         word.addGesture(uint32_t(trick));
         for (played.frame.TeamAInputs.emplace().Operation = word.word; frames > 0; --frames) played.step();
@@ -62,6 +62,17 @@ TEST_F(Tricks, TakeTheBallWhereNobodyExpectsIt) {
         dribbler.run(5);                               // now it is on its way
         const XNumber way = Math2D::Angle_Dir2Dir(forward, ball.curVelocity.xz());
         EXPECT_LE(XIntMath::Abs(way - degrees), 50) << shape;   // it is led to his better foot
+    }
+}
+
+TEST_F(Tricks, ComeAtOnceWithTheStickBackToTheSideOfAnOpponent) {
+    const GestureConfigItem& trick = *GestureDataModule::Instance().getLogicCode("26");
+    for (const int side : {-1, 1}) {
+        LoneDribbler dribbler(false);
+        const Player& man = dribbler.man;
+        dribbler.match.GetPlayer(2003)->TransportTo(man.position2D() + XVector2(1.5_x, side * 2.5_x));
+        dribbler.run(2, trick.code_logic, XVector2::right.rotate(-side * 175));
+        EXPECT_NE(man.time_lastGesture, 0) << side;
     }
 }
 
