@@ -31,10 +31,9 @@ static void setValueOfRoot(std::decay_t<decltype(GameManager().*member)> value) 
 using LastMatch = std::optional<MatchTypeEnum>;
 static std::any heard(LastMatch match) { return match ? std::any(*match) : std::any(); }
 
-/// The tips may be left out, but not what the state hears.
+/// A number in place of the tips is the match.
 static void changeState(GameStateEnum id, const std::optional<string>& loadingTipsKey, LastMatch match) {
-    const std::optional<int> number = wholeNumber<int>(loadingTipsKey.value_or(""));
-    if (number)
+    if (const auto number = wholeNumber<int>(loadingTipsKey.value_or("")))
         root().changeState(id, heard(MatchTypeEnum(*number)));
     else if (loadingTipsKey)
         root().changeState(id, *loadingTipsKey, heard(match));

@@ -161,6 +161,7 @@ bool pass(Touch& touch, PointerEvent kind, Handle<Node> node) {
 
 Handle<Node> passUp(Touch& touch, PointerEvent kind, Handle<Node> node) {
     const Handle<Node> found = handlerAbove(kind, node);
+    if (found && kind == PointerEvent::dragStart) touch.dragged = found;       // who may hand it on
     if (found) pass(touch, kind, found);
     return found;
 }

@@ -61,7 +61,8 @@ struct PointerHooks : Component {
 
 /// Hands an event to the components of this very node. Whether any of them handles it.
 bool pass(Touch&, PointerEvent, Handle<Node>);
-/// The same, to the nearest node from here upward that handles it; gives that node.
+/// The same, to the nearest node from here upward that handles it; gives that node. Who gets the start of a drag
+/// this way gets the rest, too.
 Handle<Node> passUp(Touch&, PointerEvent, Handle<Node>);
 
 namespace ui {

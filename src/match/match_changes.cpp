@@ -74,7 +74,8 @@ void GameMatch::saveRebattleData(RebattleState state, TeamCamp kickCamp) {
     TeamA->saveRebattleData(rebattleInfo->teamA);
     TeamB->saveRebattleData(rebattleInfo->teamB);
     rebattleInfo->start_time = int(matchTimePassed / 60);
-    const int way = !TeamA->info || TeamA->position == TeamA->info->location ? 1 : -1;
+    const bool haveChangedEnds = TeamA->info && TeamA->position != TeamA->info->location;
+    const int way = haveChangedEnds ? -1 : 1;
     rebattleInfo->ballPosX = way * int(ball->position.x);
     rebattleInfo->ballPosZ = way * int(ball->position.z);
     room->saveRebattle(*rebattleInfo);

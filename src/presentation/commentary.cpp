@@ -101,9 +101,9 @@ Commentary::Commentary(GameMatch& match)
     if (!FuncSwitchConfig::Singleton().useNarratorAITree) return;
     aiTree = AICreator::createTree<MatchView>("Narrator");
     listening = narrator.onFocus.add([this](NarratorEvent, Player* man) {
-        const int waits = std::exchange(narrator.nextEventId, 0);        // for its cool-down
+        const int waits = std::exchange(narrator.nextEventId, 0);      // until it may be said again
         aiTree->OnUpdate(MatchView(this->match));
-        if (!narrator.nextEventId) { narrator.nextEventId = waits; return; }
+        if (!narrator.nextEventId) return void(narrator.nextEventId = waits);
         whom = man && man->info ? man->info->config.narrate_id : 0;
         if (this->match.enableNarrator()) ExcuteEvent();
     });

@@ -92,7 +92,7 @@ class Commentary {
     WaitingSentences waiting;
     std::vector<CooldownItem> coolList;
     RandomSequence chances;
-    int whom = 0;
+    int whom = 0;                                      // the next line is about
     engine::Handle<engine::Node> node;
     std::array<engine::Handle<engine::SoundSource>, 3> sources;  // for the parts of a sentence
     std::shared_ptr<const XBehaviorTree> aiTree;

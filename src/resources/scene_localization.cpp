@@ -32,7 +32,7 @@ void SceneLocalization::exchange() const {
         const auto usual = engine::load<engine::Texture>(from), own = engine::load<engine::Texture>(to);
         if (usual && own) pictures[usual] = own;
     }
-    /// `ownOne` gives the material that may change: others show the same one.
+    // `ownOne` gives the material that may change: others show the same one.
     const auto exchangeIn = [&](const ResManger::Material& material, auto&& ownOne) {
         if (!material) return;
         for (const char* const picture : {"_Albedo", "_MainTex"})

@@ -12,8 +12,8 @@ class LuaUDataGC;
 
 /// Puts a value on the stack: records as copies, lists and vectors as tables, absent ones as nil.
 void pushValue(lua_State*, const FieldType&, const void* value);
-/// False for nil, and for an empty text in place of a record: the value stays as it is. What does not suit the type is an
-/// error of the script.
+/// False for nil, and for `false` or an empty text in place of a record: the value stays as it is. What does not
+/// suit the type is an error of the script.
 bool readValue(lua_State*, int index, const FieldType&, void* value);
 
 void pushJson(lua_State*, const Json&);

@@ -299,6 +299,7 @@ void LuaUDataGC::take(const ScriptFunction& function) {
 void LuaUDataGC::disown(const ScriptFunction& function) {
     if (!function) return;
     Disowned& own = disowned[function.held->identity];
+    std::erase_if(own.all, [&](const auto& one) { return one.lock() == function.held; });     // it ends with this call
     if (innermost && innermost->owner)
         for (const auto& one : innermost->owner->funcRefs)
             if (const auto held = one.lock(); held && held != function.held && held->identity == function.held->identity) {

@@ -189,16 +189,20 @@ TEST_F(Room, WhoLoadsOrEndsWithoutALinkSaysSoWhenHeIsBack) {
     EXPECT_TRUE(soon([&] { return server.ended == 1; }));
 }
 
+/// Also before the other one has come.
 TEST_F(Room, WhoSaysWithoutALinkThatHeIsReadySaysItAgain) {
-    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom && away.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    using enum RoomStateE;
+    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == KAllPlayerInRoom && away.room->state.getProperty() == KAllPlayerInRoom; }));
     home.close();
     home.C2RsReadyToLoad();
-    away.C2RsReadyToLoad();
-    ASSERT_TRUE(soon([&] { return server.readyToLoad.contains(2); }));
-    server.place.roomState = RoomStateE::KAllPlayerInRoom;
     server.place.home.emplace().players = {{.playerId = 1}};
-    server.place.away.emplace().players = {{.playerId = 2, .isReady = true}};
-    home.reconnectBattle();
+    for (const RoomStateE state : {KInit, KAllPlayerInRoom}) {
+        server.readyToLoad.clear();
+        server.place.roomState = state;
+        home.reconnectBattle();
+        ASSERT_TRUE(soon([&] { return server.readyToLoad.contains(1); })) << nameOf(state);
+    }
+    away.C2RsReadyToLoad();
     EXPECT_TRUE(soon([&] { return told[0] == "load " && told[1] == "load "; }));
 }
 

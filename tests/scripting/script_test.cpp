@@ -223,6 +223,7 @@ TEST_F(Scripts, MayEndAFunctionThemselves) {
             Program.listen(heard)
             if after then Program.disown(heard) end
         end
+        function Ping.disown() Program.disown(heard) end
         function Ping.finish() return Program.finish(heard) end
         return Ping)");
     offerFunctions("Program", {method<&listen>("listen"), method<&LuaUDataGC::disown>("disown"), method<&LuaUDataGC::end>("finish")});
@@ -230,10 +231,11 @@ TEST_F(Scripts, MayEndAFunctionThemselves) {
     const auto send = *serviceField<ScriptFunction>("Ping", "send");
     int count = 0;
     for (const auto& [before, after] : {std::pair(true, false), {false, true}}) {
+        for (int i = 0; before && i < 2; ++i) callServiceFunction("Ping", "disown");
         {
             LuaUDataGC window;
             const LuaUDataGC::Scope ours(window);
-            send(before, after);
+            send(false, after);
         }
         EXPECT_EQ(listener.operator()<int>(), ++count) << "the window has taken it along";
         EXPECT_EQ(callServiceFunction<bool>("Ping", "finish"), true);

@@ -282,8 +282,8 @@ TEST_F(Widgets, AHolderBringsWhatItNamesAndLeavesTheRest) {
 }
 
 TEST_F(Widgets, APageOfAMenuMayLeadOnToAnother) {
-    registerToggleMenu();
-    const Handle<Box> place = box({}, {100, 100});
+    registerToggleMenu(), registerUIViews();
+    const Handle<Box> place = box({}, {500, 100});
     place->node->add(*findType("UIToggle"));
     const Handle<UIToggle> menu = place->node->get<UIToggle>();
     menu->units.resize(3);
@@ -305,7 +305,12 @@ TEST_F(Widgets, APageOfAMenuMayLeadOnToAnother) {
     atHide = [&] { menu->select(0); };
     menu->select(1);
     EXPECT_EQ(open, std::vector{0});
-    atShow = [&] { menu->display({0, 1}); };
-    menu->select(2);
-    EXPECT_EQ(open, std::vector{0});
+    readAssetsFrom("data");                            // with a bar of tabs
+    atShow = [&] { menu->defaultIndex = 1, menu->display({0, 1}); };
+    menu->display({});
+    pass(2);
+    EXPECT_EQ(open, std::vector{1});
+    EXPECT_EQ(menu->bar()->find("content", Inactive::see)->childCount(), 3) << "the template, and two tabs";
+    menu->onHide = nullptr;                            // the menu outlives "open"
+    setAssetSource({});
 }

@@ -167,6 +167,7 @@ TEST_F(Thumbs, GoOnSteeringAfterACutButPressNothing) {
     const Connection moves = stick->On_JoystickMove.add([&](vec2 now) { direction = now; }),
                      ends = stick->On_JoystickMoveEnd.add([&] { direction = {}; }),
                      presses = button->node->add<PushButton>()->clicked.add([&] { ++clicks; });
+    const Handle<UIZoneButton> kick = button->node->add<UIZoneButton>();
     const auto fingers = [](InputEvent::Kind kind, vec2 thumb, vec2 other) {
         input::inject({.kind = kind, .id = 1, .at = thumb}), input::inject({.kind = kind, .id = 2, .at = other});
         input::beginFrame();
@@ -177,12 +178,14 @@ TEST_F(Thumbs, GoOnSteeringAfterACutButPressNothing) {
     fingers(InputEvent::fingerMove, to, other);
     EXPECT_EQ(direction, vec2(0, 1));
     ui::enabled = false;
-    stick->release();
+    stick->release(), kick->letGo();
     fingers(InputEvent::fingerMove, to, other);
     EXPECT_EQ(direction, vec2());
+    for (int i = 0; i < 3; ++i) engine.frame();
     ui::enabled = true;
     fingers(InputEvent::fingerMove, to, other);
     EXPECT_EQ(direction, vec2(0, 1));
+    EXPECT_EQ(kick->zone(), UIZoneButton::Zone::None);
     fingers(InputEvent::fingerUp, to, other);
     EXPECT_EQ(direction, vec2());
     EXPECT_EQ(clicks, 0);

@@ -90,6 +90,7 @@ end
 -- ---- a finger moves the camera along the row; then it goes to whom it stands nearest ----
 
 function ScoutWindow:drag(at)
+    if not self.cs:getGameObject2("choice"):active() then return end        -- the camera is on its own way
     if not self.touched then
         self.touched, self.way = at.x, 0
         self.stage:SetDragingPointDownState(true)

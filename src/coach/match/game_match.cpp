@@ -132,7 +132,7 @@ void CGameMatch::TerminateAndLeave() {
     const RunningCoachMatch running(*this);
     if (halfState == HalfType::Over) return;
     stopHD();
-    changeStateNow({MatchStateEnum::Leave});           // a restart would take the place of a pause, and half-time allows none
+    changeStateNow({MatchStateEnum::Leave});           // after a pause, a restart that is due would come in its place
 }
 
 void CGameMatch::GameOver() { audience.endBattle(); }

@@ -157,7 +157,7 @@ static void push(CPlayer& man, XVector2 way) {
 }
 
 /// Who stands too close to another gives way: the weaker one. Nobody moves the steered attacker or who has just won a duel,
-/// nor his own side the goalkeeper.
+/// and a goalkeeper's own side does not move him.
 void CGameMatch::updatePhysicShove() {
     constexpr XNumber room = 1.68_x;
     const CPlayer* kept = actionCollisionSuccessPlayerId == 0 ? nullptr : GetPlayer(actionCollisionSuccessPlayerId);

@@ -27,7 +27,7 @@ struct DefenceAreaResult;
 struct CPlayerMoves {
     XVector3 position, lastPosition;                   ///< now, and at the start of the frame. On the grass
     XVector3 forward = -XVector3::forward;             ///< to where he looks. Written when a set piece is laid out
-    XVector2 lastOffset;                               ///< his way in the last frame
+    XVector2 lastOffset;                               ///< his way in the last frame; of a shove no more than a sprint
     XNumber moveSpeed, lastMoveSpeed, targetMoveSpeed; ///< metres per second
     XVector2 targetMovePoint, lastTargetMovePoint;
     XVector2 targetForward;                            ///< from where he was when the target was set

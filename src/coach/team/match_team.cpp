@@ -25,7 +25,7 @@ CMatchTeam::CMatchTeam(CGameMatch& match, TeamInfo& setUp)
     position = info.location;
     statiticsData = makeOwned<MatchStatiticsData>(camp == match.matchInfo.mySide, info);
     defaultKickBallLocationIndexes = info.defaultKickBallLocationIndexes;
-    defaultKickBallLocationIndexes.resize(6, -1);
+    defaultKickBallLocationIndexes.resize(6, -1);      // a set-up may name fewer than there are in `FoulGoalType`
 
     const GroundData& pitch = *match.groundData;
     const auto use = [&](auto& places, const auto& drawn) {

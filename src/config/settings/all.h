@@ -18,7 +18,7 @@ struct SettingFiles {
     static bool write(std::string_view name, const Record&, const void* setting);
 };
 
-/// While the start-up update runs, it keeps a list of the settings that were read, to read them again afterwards.
+/// Until the start-up update is over, it keeps a list of the settings that were read, to read them again afterwards.
 struct SettingsToReload {
     struct One { std::string name; std::function<void()> afterGameUpdate; };
     static void begin();

@@ -61,8 +61,8 @@ void BallPredictor::calculate(XVector3 kickPos, XVector3 kickVel, Result* result
         if (slowDown == BounceSlowDown::aggravatedRotation && !isFirst) slowDown = BounceSlowDown::none;
 
         const auto [pos, vel] = *ball;
-        if ((pos.y <= r && vel.y == 0) || isRollNext(pos, vel.y, isFirst, GROUNDPOSY, MinBounceVerticalSpeed))
-            return rollOut(*ball, scale, rolling);
+        const bool lies = pos.y <= r && vel.y == 0;    // it cannot bounce, whatever the settings are
+        if (lies || isRollNext(pos, vel.y, isFirst, GROUNDPOSY, MinBounceVerticalSpeed)) return rollOut(*ball, scale, rolling);
         const bool isLow = pos.y <= GROUNDPOSY && XIntMath::Abs(vel.y) < CHEATVELY && vel.xz().sqrMagnitude() < 36;
         if (rolling.needCheatJump || isLow) {
             ball = hop(*ball, rolling);

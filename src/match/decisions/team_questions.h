@@ -21,7 +21,7 @@ bool IsOffset(MatchTeam& team, XNumber x);             ///< a man of it would be
 MatchTeam* GetAITeam(const Player& asked, AiConfigTeam team);
 /// The last one to kick was of that team. `None` asks whether there was nobody.
 bool CheckConditionCheckLastKickTeam(const Player& asked, const Player* kicker, AiConfigTeam team);
-/// The best of a team in an attribute; the first of equals. Null if nobody has any of it.
+/// The best of a team in an attribute; the first of equals. Null if there is nobody.
 Player* GetPropertyMaxPlayer(const MatchTeam& team, PropertyType type, bool isClearGk);
 /// The first place, of those that count in his team's formation, which somebody holds: as it was in the line-up.
 std::optional<FormationConfig> GetConditionCouldPassInit(const Player& host, std::span<const FormationConfigSuit> places);

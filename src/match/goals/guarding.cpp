@@ -23,8 +23,10 @@ static XNumber insidePosts(const Player& keeper, XNumber aside) {
 }
 
 /// On the line from behind his goal to where he would meet the ball, so that he covers both corners alike.
+/// In a lesson he may have to wait where he was put.
 XVector2 getGuardPosition(Player& keeper) {
-    if (const auto& told = keeper.motionEntity.newbieInitPosition; told && keeper.aiLogicId == 1) return *told;
+    constexpr int waits = 1;                           // one of `a_AIs` in match/StoryLogic
+    if (const auto& place = keeper.motionEntity.newbieInitPosition; place && keeper.aiLogicId == waits) return *place;
     const GoalKeeperConfig& config = GoalKeeperConfig::Singleton();
     const bool isPressed = getGuardStatus(keeper) == GuardStatus::Pressure;
     const XNumber out = isPressed ? config.Distance_Target_Pressure : config.Distance_Target_Comfortable;

@@ -26,9 +26,9 @@ struct XBaseKickGoal : XBaseActionGoal {
     virtual void OnKick(XNumber kickTime) = 0;
     /// For the motion state of a touch: it calls back once, and holds the ball until somebody else kicks it.
     SimpleKickParam touchParam(const Area3DDataConfigItem* touch);
-    /// What the touch does to his abilities, then the kick.
+    /// What his abilities make of the touch, then the kick.
     void OnKickCallback(XNumber kickTime);
-    void useAbilities();
+    void useAbilities();                               ///< that first half of it
     /// The command is carried out, unless his foot misses the ball: a user still wants his kick then.
     void startCommandAtBall(XNumber kickTime);
     /// Before their goal his user has asked for a shot since the touch began: he strikes the ball with what is at it now.

@@ -250,7 +250,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     match.playSound3D(energy > 40 ? 5 : 19, ball->position);
     match.narrator->Focus(news(), mOwner);
     if (!isPlaced) return reportShot(*mOwner, pType, kick, result, begunWith);
-    Player* receiver = mOwner->executionCom.passTarget;
+    Player* receiver = mOwner->executionCom.passTarget;        // or whoever is nearest to where it comes down
     if (const PredictEquation* const flight = ball->GetPredictEquation(0); !receiver && flight) {
         constexpr XNumber head = 2;                    // metres
         XNumber time;

@@ -251,9 +251,11 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
         if (match.kind.hasHardPasses) {
             receiver = runnerMeant(*this, command, 0);
             match.audience->aimPass(&player, GetKickDirInCharging(player).xz().normalized() * meantLow(*this, charge));
-        } else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
-                            ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
-                            : PassThroughDecision::SelectAPlayer(player, charge);
+        } else {
+            receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
+                           ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
+                           : PassThroughDecision::SelectAPlayer(player, charge);
+        }
         match.audience->markReceiver(receiver, team.camp);
     }
     if (!receiver) {

@@ -82,7 +82,7 @@ void GameMatch::takeMoment(MomentType type, const Player& player) {
     onPlayerListChanged();
 }
 
-/// Everybody has been placed anew in between.
+/// In between somebody has been placed anew, or has left the pitch.
 static bool isCut(const MatchSnapData& before, const MatchSnapData& after) {
     const auto isNear = [](const PlayerSnapData& was, const PlayerSnapData& is) {
         return XVector3::Distance(was.Position3D, is.Position3D) < 2;

@@ -55,7 +55,7 @@ void MatchTeam::createTeam(TeamInfo& setUp) {
 
     createPlayers();
     defaultKickBallLocationIndexes = setUp.defaultKickBallLocationIndexes;
-    defaultKickBallLocationIndexes.resize(6, -1);
+    defaultKickBallLocationIndexes.resize(6, -1);      // a set-up may name fewer than there are in `FoulGoalType`
     if (!playerList.empty()) SetControllPlayer(playerList.front());
     passiveGameChecker = makeOwned<PassiveGameChecker>(*this);
 }

@@ -114,7 +114,8 @@ void Area3DChecker::Execute(Player& player) { excuteArea3dRes(player, r); }
 std::span<const Area3DItem> Area3DChecker_Dribble::GetAllItems(Player& player, Football&) {
     // A user's man who no longer has to sprint still runs as fast for a while.
     const bool isFast = player.speedUpKeydown() || (keepsHisPace(player) && player.motionEntity.recordVelocity.magnitude() > 6);
-    const int turn = DribbleCfgType == ::DribbleCfgType::Gesture ? 3 : player.motionEntity.rotateDir;
+    constexpr int eitherSide = 3;
+    const int turn = DribbleCfgType == ::DribbleCfgType::Gesture ? eitherSide : player.motionEntity.rotateDir;
     return DribbleAreaDataModule::Instance().GetDribbleCfgs(
         DribbleCfgType, {player.usedFoot, turn, CodeGesture, isFast, int(Direction)});
 }

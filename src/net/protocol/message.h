@@ -28,7 +28,7 @@ struct Message {
 /// What a field says behind its name, in brackets.
 struct MessageNotes {
     int number = 0;                                    ///< where it is not the next one after the field before
-    bool required = false;                             ///< always written, and must be there
+    bool required = false;                             ///< always written, also when it is zero
     bool packed = false;                               ///< a list of numbers in one block
     const char* name = nullptr;                        ///< where C++ has another use for the word
 };

@@ -19,6 +19,7 @@ static constexpr const char* lessons = "StageService";
 std::optional<StoryGuideConfigData> BattleAnswers::guideOf(int id, bool isSetUp) {
     return callService<StoryGuideConfigData>(lessons, "CSGetStoryGuideConfig", id, isSetUp);
 }
+/// A newcomer's lesson is shown as he played it, though he has passed it since.
 bool BattleAnswers::isStageCompleted(int stageId) {
     if (isPlayBack() && GameMatch::current->matchInfo->newbieGuiding) return false;
     return callService<int>(lessons, "getStageAchivementNum", stageId).value_or(0) > 0;

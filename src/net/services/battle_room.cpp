@@ -205,7 +205,7 @@ void BattleService::takePlaces(const Rs2CReenterRoom& answer) {
         const RoomPlayerInfo& player = team->players.front();
         BattleTeamData& side = isHome == room->selfHolding ? room->ownTeam : room->oppTeam;
         if (player.clothId != 0) side.clothId.setProperty(player.clothId);
-        if (answer.roomState == RoomStateE::KAllPlayerInRoom)
+        if (answer.roomState <= RoomStateE::KAllPlayerInRoom)
             side.state.setProperty(player.isReady ? BattlePlayerState::KReadyToLoad : BattlePlayerState::kEnterRoom);
         if (&side == &room->oppTeam) side.loadProgress.setProperty(player.loadProcess);
     }

@@ -98,7 +98,7 @@ class BattleService {
         std::function<float()> loaded;                 ///< how far that is: 0 to 1
         std::function<void()> fight;                   ///< both have loaded
         std::function<void(msg_struct::Rs2CNotice_EndBattle::Reason, bool byOther)> end;       ///< the server ends it
-        std::function<void(int code)> refused;         ///< there is no such room any more
+        std::function<void(int code)> refused;         ///< there is no such room any more; 0: it has ended before its match
         std::function<void()> lost;                    ///< a second attempt has failed too: ask the player
         std::function<void(const msg_struct::Rs2CNotice_Chat&)> chat;
         std::function<void()> leaveToComputer;         ///< the other device has gone astray: the computer plays on for it

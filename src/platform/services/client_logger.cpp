@@ -58,8 +58,7 @@ std::string ClientLogger::udid() { return askPhone("getUdid"); }
 std::string ClientLogger::imei() { return ""; }        // no phone tells it any more
 
 std::string ClientLogger::deviceModel() {
-    std::string brand;
-    runGuarded("getDeviceBrand", [&] { brand = phone::ask<std::string>("com.wbv.util.Common", "getDeviceBrand", {}); });
+    const std::string brand = known("getDeviceBrand", [] { return phone::ask<std::string>("com.wbv.util.Common", "getDeviceBrand", {}); });
     using namespace engine;
     return formatText("{0}#{1}#{2}#{3}#{4}#{5}#{6}", brand, device::model(), device::processor(), device::cores(), device::frequency(),
                       device::graphics().name, device::memory() >> 20);

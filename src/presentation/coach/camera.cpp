@@ -13,7 +13,7 @@ using namespace engine;
 
 static constexpr int boardView = 4;
 
-/// The user's choice, else the first one. The setting is that of the full match, which may have chosen a view more.
+/// The user's choice, else the first one. Full matches share the setting, and have a view of play with the board's number.
 static const BattleCameraConfigConfigItem& viewOfPlay() {
     static const BattleCameraConfigConfigItem none{};
     const CoachModule& tables = CoachModule::Instance();

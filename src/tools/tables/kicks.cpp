@@ -51,7 +51,7 @@ std::string headedPasses() {
         rows.push_back({eighth, isAhead(eighth) ? headers : IntList{}});
     return tableText(rows);
 }
-/// The jump of a header ahead, upright and the higher the better he jumps.
+/// Only to a mate behind him he lets the ball pass. The jump of a header, upright and the higher the better he jumps.
 std::string feignedHeaders() {
     std::vector<FakeHeadActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth)

@@ -50,9 +50,6 @@ void UIAlpha::lateFrame() {
     isFresh = false;
     realValue = value;
     for (AlphaData& data : dataList) {
-        if (!data.mGraphic || data.mGraphic->node->nearest<UIAlpha>().get() != this) continue;         // another group has come between them
-        const float seen = data.mGraphic->drawAlpha();
-        if (seen != data.mShownValue) data.mOldValue = seen;           // somebody has changed it since, as a switch does its mark
         data.mShownValue = mode == Mode::Equal ? value : value * data.mOldValue;
         if (value == 0 && data.mOldValue > 0) data.mShownValue = unseen;
         data.mGraphic->setDrawAlpha(data.mShownValue);

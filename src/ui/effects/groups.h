@@ -12,7 +12,7 @@ struct UIAlpha : engine::Component {
     Mode mode = Mode::Multi;
     bool disable = false;                              ///< it does nothing, and counts as 1 for the groups inside it
 
-    /// After graphics have come or gone. A child more or less is noticed by itself.
+    /// After graphics have come or gone. Otherwise the next change of the value finds them.
     void getGraphics();
     float excutedValue() const { return disable ? 1 : realValue; }
     static engine::Handle<UIAlpha> getUIAlphaInParent(const engine::Node&);

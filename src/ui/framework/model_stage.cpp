@@ -78,7 +78,7 @@ Handle<engine::ShownSprite> ModelStage::AddModelBGChildSprite(const engine::Spri
     shown->flipX = child.node->localScale().x == -1, shown->flipY = child.node->localScale().y == -1;
     shown->materials = background()->materials;
     if (child.kind == engine::PictureKind::sliced) shown->slicedSize = child.node->box()->size() * (1 / unitsInMetre());
-    else copy->setLocalScale(copy->localScale() * (100 / unitsInMetre()));
+    else copy->setLocalScale(copy->localScale() * (100 / unitsInMetre()));     // sprites have 100 units in a metre
     return shown;
 }
 

@@ -140,7 +140,7 @@ void UIWindow::onRecycle() {
     const Handle<UIAnimator> animator = mTransform->get<UIAnimator>();
     if (!animator) return onResRecycle();
     mTransform->add<UIWindowIsClosed>();
-    if (!mTransform->parent()) engine::keepOverScenes(mTransform);
+    if (!mTransform->parent()) engine::keepOverScenes(mTransform);     // or a new scene would end it on its way out
     animator->onClose([this] { onResRecycle(); });
 }
 

@@ -246,7 +246,7 @@ void UIListHorizonLoopContainer::take(std::shared_ptr<UIListCells> cells) {
 void UIListHorizonLoopContainer::setAnchor() {
     hang(true, {0, 0.5f});
     Scroll->ends = engine::Ends::open;
-    Scroll->setOn(Count() > 3);
+    Scroll->setOn(turns());
 }
 
 void UIListHorizonLoopContainer::layOut() {

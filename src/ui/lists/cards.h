@@ -116,7 +116,7 @@ struct UIListHorizonContainer2 final : UIListGlidingCards {
 struct UIListHorizonLoopContainer final : UIListGlidingCards {
     UIListHorizonLoopContainer() { PosScale = 1, needGray = false, closeEnough = 0.01f; }
     void display() override;
-    void everyFrame() override { settle(Count() > 3); }
+    void everyFrame() override { settle(turns()); }
     FIELDS_WITH_BASE(UIListHorizonLoopContainer, UIListGlidingCards)
 
   protected:
@@ -128,6 +128,7 @@ struct UIListHorizonLoopContainer final : UIListGlidingCards {
     float indexAt(float share) const override;
 
   private:
+    bool turns() const { return Count() > 3; }         // a single card rests
     void moveBack(int cards);
     float pitch() const { return width * PosScale + CellSpace; }
     float rectContentMinPosX = 0, centerSize = 0;      // where the middle third begins, and how wide it is

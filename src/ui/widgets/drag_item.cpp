@@ -7,8 +7,7 @@
 using namespace engine;
 
 void UIDragItem::passOn(Touch& touch, PointerEvent event) const {
-    const Handle<Node> above = UIList ? UIList->node : node->parent(), taker = above ? passUp(touch, event, above) : Handle<Node>();
-    if (taker && event == PointerEvent::dragStart) touch.dragged = taker;
+    if (const Handle<Node> above = UIList ? UIList->node : node->parent()) passUp(touch, event, above);
 }
 
 void UIDragItem::pointerDown(Touch&) { enableDrag = {}; }

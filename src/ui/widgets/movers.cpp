@@ -47,8 +47,7 @@ void UIDragMover2::setTranPosition(vec2 place) {
 // ---- an item that moves itself ----
 
 void UIDragButton2::passOn(Touch& touch, PointerEvent event) const {
-    const Handle<engine::Node> above = UIList ? UIList->node : node->parent(), taker = above ? passUp(touch, event, above) : Handle<engine::Node>();
-    if (taker && event == PointerEvent::dragStart) touch.dragged = taker;
+    if (const Handle<engine::Node> above = UIList ? UIList->node : node->parent()) engine::passUp(touch, event, above);
 }
 
 void UIDragButton2::pointerDown(Touch&) {

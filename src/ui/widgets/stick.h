@@ -52,6 +52,7 @@ struct VirtualJoystick_Moved : IVirtualJoystick {
 struct UIStickButton final : VirtualJoystick_Moved {
     std::function<void(XVector2 direction, bool pressed)> onValueChanged;
     void pointerDown(engine::Touch&) override;
+    void pointerEnter(engine::Touch&) override {}              ///< another man has to be asked for anew
     void release() override { if (letGo() && onValueChanged) onValueChanged({}, false); }      ///< only who lifts his finger has chosen
     void forget() { onValueChanged = nullptr, letGo(); }       ///< finger and listener: it serves anew
 

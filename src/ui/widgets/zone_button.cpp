@@ -19,7 +19,8 @@ void UIZoneButton::pointerDown(engine::Touch& touch) {
 }
 
 void UIZoneButton::pointerEnter(engine::Touch& touch) {
-    if (!takesOver || isDown || (!goesOn && frameClock.frame <= shownFrame + 1)) return;
+    const bool hasRested = frameClock.frame <= shownFrame + 1 || (touch.isLate && !touch.pressed);
+    if (!takesOver || isDown || (hasRested && !goesOn)) return;
     pointerDown(touch);
     if (touch.pressed && touch.pressed != node) engine::pass(touch, engine::PointerEvent::up, touch.pressed);
     touch.pressed = touch.dragged = node;              // from now on the finger is ours

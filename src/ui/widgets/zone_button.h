@@ -14,7 +14,7 @@ struct UIZoneButton : engine::Component {
     int DELAYFRAMECOUNT = 0;                                   ///< fixed steps for which it stays held after the finger has left
     float shortest = 0.05f;                                    ///< seconds that a press lasts at least: a match must see it
     bool takesOver = true;                                     ///< a finger that slides onto it presses it
-    bool goesOn = false;                                       ///< also takes a finger that lay there before it appeared
+    bool goesOn = false;                                       ///< also takes a finger that lay there before it appeared, or before windows came back
     engine::Handle<engine::ClipPlayer> effectAnim;             ///< plays while it is held
     engine::Handle<engine::Graphic> markUp, markDown;          ///< seen while their zone is held
     std::function<void(Zone)> onHold;

@@ -132,7 +132,8 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     man = &showView<CommonModelView>(component<UIContext>(figure), CommonModelView::Param{
         .cfg_player = player.config, .cloth = worn(id), .cutId = kit(id, team().cloth).clothId,
         .emblemTex = club.GetTeamEmblemTexture2D(), .sponsorResName = GetTeamSponsorTexture2DRes(isKeeper ? team().sponsorGK : team().sponsor),
-        .resShoes = team().resShoes, .isGK = isKeeper, .needAnimation = !BattleService::Singleton().hasComeBack(), .animMirror = !isLeft, .scale = 0.78f, .onLoaded = [this] { window.onModelLoaded(); }});
+        .resShoes = team().resShoes, .isGK = isKeeper, .needAnimation = !BattleService::Singleton().hasComeBack(),
+        .animMirror = !isLeft, .scale = 0.78f, .onLoaded = [this] { window.onModelLoaded(); }});
     bindProperty(data().clothId, [this, worn](int id) { if (man) man->changeCloth(worn(id)); }, false);
 }
 

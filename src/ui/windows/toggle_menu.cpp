@@ -81,7 +81,7 @@ void UIToggle::display(const std::vector<int>& validIds) {
     }
     selecting = selectedToggleId.addListener([this](int index) { onSelectedToggleIdChanged(index); });
     selectedToggleId.setProperty(defaultIndex);
-    if (!child) return;
+    if (!child || toggleMain) return;                  // a page's callback has displayed others
     toggleMain = std::make_unique<Toggle_Main>(std::move(tabs));
     toggleMain->onCreated(child->get<UIContext>(), nullptr);
 }

@@ -180,7 +180,7 @@ TEST_F(Running, WhoIsOutOfBreathSprintsAgainOnlyAfterARest) {
     };
     EXPECT_NEAR(frames(8, [&] { return !man().canSpeedUp; }), 60, 25);
     EXPECT_LT(man().curPhysical, 30);
-    frames(0, [&] { return man().canSpeedUp; });
+    EXPECT_LT(frames(5.5_x, [&] { return man().canSpeedUp; }), 20) << "a run is rest enough";
     EXPECT_NEAR(float(man().curPhysical), 40, 0.5f);
     EXPECT_LT(man().upperPhysical, 100);
     frames(0, [&] { return man().curPhysical == man().upperPhysical; });

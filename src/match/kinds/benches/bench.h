@@ -7,6 +7,7 @@
 struct BenchMatch : GameMatch {
     static constexpr int firstView = 2;                ///< a row of the cameras' table
     void Back2Init() override;
+    bool PlayerHasInfiniteStrength() const override { return true; }   // breath would change what is measured
 
   protected:
     void rest();                                       ///< nobody plays until the match runs again
