@@ -48,7 +48,8 @@ constexpr std::string_view usage =
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
-    "  --matches COUNT   plays so many, each with other chances, and prints what both sides did in a match\n"
+    "  --matches COUNT   plays so many, each with other chances, and prints what both sides did in a match;\n"
+    "                    of situations it names those that end otherwise with other chances, or 10 cm beside\n"
     "  --before FILE     prints the table of earlier matches from this file beside theirs\n"
     "  --hashes FILE     writes there a hash of each frame, to find where two matches part\n"
     "  --coach           plays it as a coach match: on a script, which it tells entry by entry\n"
@@ -175,7 +176,7 @@ int play(const Wishes& wishes) {
         if (wishes.frames > 0) match.frames = wishes.frames;
         offerGameToScripts();                          // they say what is allowed in this kind of game
         LuaHelper::init(DataFiles::useAB, true);
-        if (match.matches > 0) return measureMatches(match);
+        if (match.matches > 0) return match.what.ends_with(".json") ? playVariants(match) : measureMatches(match);
         if (wishes.coach) return playCoachMatch(match);
         return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);
     }

@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "core/clock.h"
+#include "core/format.h"
 #include "match/ball/football.h"
 #include "match/checks/check_match.h"
 #include "match/checks/difference.h"
@@ -36,6 +37,27 @@ static int playFile(const std::string& file) {
         if (!one.saves.empty() && !guidedRun.snapDatas.empty()) saveSnapVideo(guidedRun, one.saves);
         return wrong;
     });
+}
+
+int playVariants(const MatchWishes& wishes) {
+    startMatchModules();
+    int lucky = 0;
+    for (const Situation& situation : readSituations(wishes.what)) {
+        std::vector<Situation> variants = variantsOf(situation);
+        if (variants.size() > size_t(wishes.matches)) variants.resize(wishes.matches);
+        size_t fine = 0;
+        std::string faults;
+        for (const Situation& variant : variants) {
+            const std::string wrong = play(variant);
+            if (wrong.empty()) ++fine;
+            else faults += formatText("variant {0}:\n{1}", &variant - variants.data() + 1, wrong);
+        }
+        if (fine == variants.size()) continue;
+        ++lucky;
+        std::cout << "holds in " << fine << " of " << variants.size() << ": " << situation.it << "\n" << faults;
+    }
+    std::cout << lucky << " do not always hold\n";
+    return lucky ? 1 : 0;
 }
 
 int playMatch(const MatchWishes& wishes) {

@@ -7,7 +7,7 @@ struct MatchWishes {
     std::string what{};                                ///< a set-up of data/matches/, or a file of situations
     int frames = 20000;                                ///< a match that is over ends before that
     std::optional<int> seed;                           ///< in place of the set-up's own
-    int matches = 0;                                   ///< more than one are measured; see `measureMatches`
+    int matches = 0;                                   ///< so many are measured; see `measureMatches` and `playVariants`
     std::string before{};                              ///< a file with the table of other matches, to print beside
     std::string hashes{};                              ///< the file for a hash of each frame, to find where two part
     std::string collected{};                           ///< the folder for what "tools/collectors.h" measures; empty: nothing
@@ -15,6 +15,8 @@ struct MatchWishes {
 
 /// The exit code: 0 when all went well, 1 for a match that does not go on and for situations that end otherwise.
 int playMatch(const MatchWishes& wishes);
+/// Plays so many variants of each situation in a file, five at most, and names those that end otherwise in some: then 1.
+int playVariants(const MatchWishes& wishes);
 /// Plays so many matches with chances of their own, on all cores or as many as JOBS says, and prints a table of what each
 /// side did: the mean of a match, and its error. 1 when one of them does not go on.
 int measureMatches(const MatchWishes& wishes);

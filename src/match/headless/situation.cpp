@@ -76,7 +76,7 @@ void restart(GameMatch& match, const std::string& state, XVector3 ball) {
 
 std::string playOnce(const Situation& situation, int chances) {
     MatchInfo setUp = sidesFor(situation);
-    setUp.pRandomSeed += chances;
+    setUp.pRandomSeed += situation.seed + chances;
     if (!situation.thumbs.empty()) setUp.teamA->controllType = ControllerType::Manual;
     PlayedMatch played(std::move(setUp));
     GameMatch& match = played.match;
@@ -147,6 +147,27 @@ std::string wrongPlaces(GameMatch& match, const std::vector<SituationPlace>& end
             wrong += formatText("{0} is at {1}\n", end.who ? std::to_string(end.who) : "the ball", place);
     }
     return wrong;
+}
+
+std::vector<Situation> variantsOf(const Situation& situation) {
+    std::vector<Situation> variants(2, situation);
+    for (Situation& variant : variants) variant.seed = int(&variant - variants.data()) + 1;
+    if (!situation.restart.empty()) return variants;
+    for (const XVector2 way : {XVector2(0.1_x, 0), XVector2(0, 0.1_x), XVector2(0, -0.1_x)}) {
+        const auto move = [&](std::vector<XNumber>& place) {
+            place.resize(std::max<size_t>(place.size(), 2));
+            place.front() += way.x;
+            place.back() += way.y;
+        };
+        Situation& variant = variants.emplace_back(situation);
+        move(variant.ball);
+        for (auto* places : {&variant.men, &variant.ends})
+            for (SituationPlace& place : *places) {
+                move(place.at);
+                if (!place.runs.empty()) move(place.runs);
+            }
+    }
+    return variants;
 }
 
 std::string play(const Situation& situation) {

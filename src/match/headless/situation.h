@@ -32,6 +32,7 @@ struct Situation {
     int tries = 1;                                     ///< it ends like this in one of them: they begin 10 cm apart, with other chances
     std::vector<std::string> then, never;              ///< what the diary says, in this order; what it must not say
     std::vector<SituationPlace> ends;                  ///< who is where at the end
+    int seed = 0;                                      ///< so much more than the set-up's: for variants, and in no file
     FIELDS(Situation,
         it, men, ball, flies, kicker, kick, all, play, thumbs, restart, level, frames, tries, then, never, ends)
 };
@@ -45,6 +46,10 @@ std::string wrongPlaces(GameMatch& match, const std::vector<SituationPlace>& end
 
 /// Throws std::runtime_error, which names the place, for a file that is no list of situations.
 std::vector<Situation> readSituations(const std::string& file);
+
+/// Others in which it has to end like this, unless that is luck: two with other chances, then the whole scene 10 cm further
+/// along the pitch, and 10 cm across it to either side. A restart is where the rules want it, and is not moved.
+std::vector<Situation> variantsOf(const Situation& situation);
 
 /// Plays it and gives what is wrong with its end, with the diary; empty when all is as it should be.
 std::string play(const Situation& situation);
