@@ -73,14 +73,18 @@ void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
     team.subsAutoMode.setProperty(command.mode);
 }
 
-/// As the board makes them: who leaves a place or a seat gives it to somebody, and only who may still come on does.
+/// As the board makes them: who leaves a place or a seat gives it to somebody. Who was sent off stays on the pitch's side of
+/// the board, and who has gone off on the bench.
 bool isPossible(const MatchTeam& team, const CmdSubsJobs& command) {
     std::set<std::pair<bool, int>> left, taken;        // is it on the bench, and which
     int ups = 0;
     for (const SubsJob& job : command.jobs) {
         const bool isUp = job.type == SubsJobType::Up, isDown = job.type == SubsJobType::Down;
-        if (isUp && (size_t(job.fromIdx) >= team.subPlayers.size() || !team.subPlayers[size_t(job.fromIdx)].couldFight)) return false;
-        if (!isUp && !isDown && job.fromIdx == job.toIdx) return false;
+        const std::vector<SubstitutionPlayerInfo>& men = isUp ? team.subPlayers : team.mainPlayers;
+        if (size_t(job.fromIdx) >= men.size()) return false;
+        const SubstitutionPlayerInfo& man = men[size_t(job.fromIdx)];
+        if ((isUp && !man.couldFight) || (isDown && man.redCard())) return false;
+        if (!isUp && !isDown && (job.type != SubsJobType::Switch || job.fromIdx == job.toIdx)) return false;
         left.emplace(isUp, job.fromIdx);
         taken.emplace(isDown, job.toIdx);
         ups += isUp;

@@ -190,6 +190,11 @@ TEST_F(Substitutions, EachVisitToTheBoardStartsFromTheOneBeforeAlsoWhenTheMatchI
 
 /// But a changed phone may send it.
 TEST_F(Substitutions, WhatNoBoardMakesChangesNothing) {
+    {
+        const RunningMatch running(match);
+        match.SetFoulCard(match.GetPlayer(1006), ReferManCard::RedCard, true);
+        match.RedCardShutPlayer();
+    }
     const MatchTeam& team = *match.TeamA;
     const std::vector<int> before = men(team);
     const int formation = team.formationID;
@@ -198,6 +203,8 @@ TEST_F(Substitutions, WhatNoBoardMakesChangesNothing) {
         {"an unknown formation", {{Down, 9, 1}, {Up, 1, 9}}, 7},
         {"one seat comes on in two places", {{Down, 9, 1}, {Up, 1, 9}, {Down, 8, 2}, {Up, 1, 8}}, formation},
         {"nobody goes off for him", {{Up, 1, 9}}, formation},
+        {"who was sent off sits down, to come on again", {{Down, 6, 0}, {Up, 0, 6}}, formation},
+        {"one plays in two places", {{Switch, 8, 9}, {SubsJobType(3), 9, 8}}, formation},
         {"three changes of two", {{Down, 9, 0}, {Up, 0, 9}, {Down, 8, 1}, {Up, 1, 8}, {Down, 7, 2}, {Up, 2, 7}}, formation}};
     for (const auto& [what, jobs, id] : cases) {
         step(wish<CmdSubsJobs>(std::pair(&CmdSubsJobs::jobs, jobs), std::pair(&CmdSubsJobs::formationId, id)));
