@@ -38,9 +38,9 @@ void VoiceDownloads::report(bool done, VoiceFileList files) const {
     if (!files.datas.empty()) callServiceFunction("DownloadService", "narratorDownloadCallback", hierophant, done, files);
 }
 
-void VoiceDownloads::save(const VoiceFile& file, std::string_view body) {
-    if (const auto path = downloadedFile(file.folder2Save, file.fileName2Save))
-        XFile::WriteAllBytes(*path, {reinterpret_cast<const uint8_t*>(body.data()), body.size()});
+bool VoiceDownloads::save(const VoiceFile& file, std::string_view body) {
+    const auto path = downloadedFile(file.folder2Save, file.fileName2Save);        // none: nobody could ever save it
+    return !path || XFile::WriteAllBytes(*path, {reinterpret_cast<const uint8_t*>(body.data()), body.size()});
 }
 
 static bool isSame(const VoiceFile& a, const VoiceFile& b) { return a.url == b.url && a.folder2Save == b.folder2Save && a.fileName2Save == b.fileName2Save; }
@@ -105,12 +105,11 @@ Routine NarratorAudioResDowloader::download(NarratorAudioResDowloader& own, Scri
                 ++i;
                 continue;
             }
-            if (problem.empty()) {
-                save(one.file, one.request->text());
+            if (!problem.empty()) {
+                XLogger::LogError(problem);
+            } else if (save(one.file, one.request->text())) {
                 own.totalDownloadSize += one.file.size;
                 written.datas.push_back(one.file);
-            } else {
-                XLogger::LogError(problem);
             }
             forget(own.downloadlist, one.file);
             running.erase(running.begin() + std::ptrdiff_t(i));
@@ -198,7 +197,7 @@ void NarratorAudioResBatchDowloader::work(Shared& shared, const std::vector<Voic
             answers.came(count, [&](std::string_view body) {
                 if (next == files.size() || shared.stop) return;
                 const VoiceFile& file = files[next++];
-                save(file, body);
+                if (!save(file, body)) throw std::runtime_error(file.url + " cannot be written");
                 const std::lock_guard hold(shared.lock);
                 shared.written.push_back(file);
             });

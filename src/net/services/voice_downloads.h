@@ -33,7 +33,7 @@ struct VoiceDownloads {
   protected:
     void take(const std::string& address, const std::string& tag, int atOnce, const std::string& list, float seconds);
     void report(bool done, VoiceFileList files) const;
-    static void save(const VoiceFile& file, std::string_view body);
+    static bool save(const VoiceFile& file, std::string_view body);    ///< false: there is no room for it
     std::string host, hierophant;
     int maxDownloadCount = 1;
     float yieldTime = 0;                               // how long a frame may work, or between two reports
