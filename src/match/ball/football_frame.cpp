@@ -74,6 +74,7 @@ XVector2 Football::calculateBasePositionWithoutDelayTime() {
         Player& man = *team->betterSuitGetBallPlayer;
         const Motion& motion = man.motionEntity;
         if (IsInTargetAnimAndTime(man)) return motion.kickBallPos.xz();
+        // Who does not run freely has not moved his next point for a while: it says where the ball was.
         const XVector2 place = motion.isArriveLine             ? GetVerticalPos(man.position2D(), true)
                                : motion.isInProtectedBallState ? getGetballPoint(man)
                                : motion.isInCanLeaveBall       ? GetBallPositionBySpeed(4, true).xz()

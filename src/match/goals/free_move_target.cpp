@@ -271,8 +271,9 @@ void RunTarget::NeedBlockRelease() {
 
 // ---- round others ----
 
+/// Of two who want to head a ball neither would get it if each kept clear of the other.
 void RunTarget::doAvoidPlayerNew() {
-    const bool headsIt = !man.IsManualControll() && CommonRunToPoint::IsHightBall(ball) && InCollection(asked(), HeadGoalType::StoringForce);
+    const bool headsIt = CommonRunToPoint::IsHightBall(ball) && InCollection(asked(), HeadGoalType::StoringForce);
     if (headsIt || AIParameterConfig::Singleton().avoidPlayer.Match(asked())) return;
     const AvoidPlayerConfig& c = AvoidPlayerConfig::Singleton();
     const auto away = [&](const Player* other) { return XVector2::Distance(other->position2D(), place); };
