@@ -67,7 +67,7 @@ class Watch {
         XLogger::LogWarningFormat("文件修改事件处理逻辑{0}\u00A0{1}\u00A0{2}", "Changed", path, event.name);
         LuaWatcher::Change change = LuaWatcher::changeOf(path);
         if (change.module.empty()) {                   // in none of those folders: its whole way below the watched one
-            change.module = std::filesystem::relative(path, top).replace_extension().string();
+            change.module = std::filesystem::path(path).lexically_relative(top).replace_extension().string();
             std::ranges::replace(change.module, '/', '.');
         }
         LuaWatcher::put(std::move(change));
