@@ -28,6 +28,11 @@ struct Thumbs : testing::Test {
         made->offset = offset;
         return made;
     }
+    /// What a real finger does, and time for whoever waits with his answer.
+    void move(InputEvent::Kind kind, vec2 at) {
+        input::inject({.kind = kind, .id = 1, .at = at});
+        for (int i = 0; i < 10; ++i) engine.frame(), input::beginFrame(), ui::takeInput();
+    }
     /// A finger at so many units from a box's middle.
     static Touch touch(Handle<Box> box, vec2 from, int finger = 0) {
         const vec3 at = box->node->toWorld({from.x, from.y, 0});
@@ -91,8 +96,7 @@ TEST_F(Thumbs, AFingerPressesWhatItSlidesOntoAndNotWhatAppearsUnderIt) {
     const auto show = [&](Handle<UIZoneButton> one) { for (const auto& each : {press, pass, sprint}) each->node->setActive(each == one); };
     const auto after = [&](InputEvent::Kind kind, float up) {
         const vec3 at = press->node->position();
-        input::inject({.kind = kind, .id = 1, .at = {at.x, at.y + up}});
-        for (int i = 0; i < 10; ++i) engine.frame(), input::beginFrame(), ui::takeInput();
+        move(kind, {at.x, at.y + up});
         return std::exchange(told, "");
     };
     show(press);
@@ -107,6 +111,28 @@ TEST_F(Thumbs, AFingerPressesWhatItSlidesOntoAndNotWhatAppearsUnderIt) {
     EXPECT_EQ(after(InputEvent::fingerMove, 200), "-sprint");
     EXPECT_EQ(after(InputEvent::fingerMove, 0), "+pass") << "now it means it";
     EXPECT_EQ(after(InputEvent::fingerUp, 0), "-pass");
+    input::reset();
+}
+
+/// The buttons of the next moment are those of the last one, and the finger may lie on the very one that is "Sprint" again.
+TEST_F(Thumbs, WhoHoldsSprintGoesOnThoughItsButtonServesAnew) {
+    const Handle<Box> pattern = box("button", {}, {100, 100}, sheet);
+    pattern->node->add<SpritePicture>();
+    pattern->node->add<UIZoneButton>();
+    SkillBtnPool pool;
+    pool.use(pattern->node);
+    std::string told;
+    for (const char* moment : {"attack", "defence", "attack"}) {
+        pool.push();
+        const Handle<UIZoneButton> sprint = pool.pop()->get<UIZoneButton>();
+        sprint->goesOn = true;
+        sprint->onHold = [&told, moment](UIZoneButton::Zone zone) { told += (zone == UIZoneButton::Zone::None ? "-" : "+") + std::string(moment); };
+        sprint->node->setActive(true);
+        const vec3 at = pattern->node->position();
+        move(told.empty() ? InputEvent::fingerDown : InputEvent::fingerMove, {at.x, at.y});
+    }
+    move(InputEvent::fingerUp, {});
+    EXPECT_EQ(told, "+attack+defence+attack-attack");
     input::reset();
 }
 

@@ -271,10 +271,12 @@ void FightWindow::announceChange() {
 
 // ---- the buttons of a control mode ----
 
+/// Not one on which a finger still lies: it would not notice that the button has become another.
 Handle<Node> SkillBtnPool::pop() {
-    if (mPool.empty()) mPool.push_back(ResManger::instantiate(mTemplate, "FightWindow", mTemplate->parent()));
-    const Handle<Node> button = mPool.back();
-    mPool.pop_back();
+    auto free = std::ranges::find_if_not(mPool, engine::ui::isTouched);
+    if (free == mPool.end()) free = mPool.insert(free, ResManger::instantiate(mTemplate, "FightWindow", mTemplate->parent()));
+    const Handle<Node> button = *free;
+    mPool.erase(free);
     button->setActive(false);
     return mPoped.emplace_back(button);
 }
