@@ -23,11 +23,11 @@ Handle<GrassSimulator> GrassSimulator::grow(bool isNewbie) {
     return grass;
 }
 
-/// Blades have the colour of the ground on which they stand, lines included. So it is photographed from above, without
-/// the shadows that wander over it.
+/// Blades have the colour of the ground on which they stand, lines included. So it is photographed from above, before marks
+/// and boards lie on it, and without the shadows that wander over it.
 void GrassSimulator::begin() {
     constexpr float pixelsPerMetre = 21;
-    ground = takeTarget(int(matWidth * pixelsPerMetre), int(matHeight * pixelsPerMetre));
+    const Asset<Target> ground = takeTarget(int(matWidth * pixelsPerMetre), int(matHeight * pixelsPerMetre));
     const Handle<Node> eye = newNode("grass eye", node);
     eye->setPosition({0, 0.5f, 0});
     eye->setEuler({90, 0, 0});
@@ -87,7 +87,6 @@ std::vector<mat4> GrassSimulator::tufts(const View& view) const {
 void GrassSimulator::onRenderUpdate(Handle<Camera> targetCamera) {
     shown.clear();
     if (!targetCamera || !targetCamera->on() || meshes.empty() || meshes.size() != materials.size()) return;
-    if (!ground) begin();
     const View view = targetCamera->view();
     shown = tufts(view);
     Shader::find(groundShader)->maxDetail = shown.empty() ? maxGrassLOD : minGrassLOD;

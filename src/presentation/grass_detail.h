@@ -30,7 +30,6 @@ struct GrassSimulator : engine::Component {
   private:
     void begin();
     vec4 cullingCenter(const engine::View& view) const;
-    engine::Asset<engine::Target> ground;              // seen from above, once the grass has begun
     int maxGrassLOD = 0, minGrassLOD = 0;
     std::vector<mat4> shown;
 };

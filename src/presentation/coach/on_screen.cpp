@@ -11,7 +11,6 @@ void CoachOnScreen::begin(CGameMatch& match) {
     camera = std::make_unique<CGameCamera>(match);
     cover = std::make_unique<PictureCover>(*match.matchInfo.teamA, *match.matchInfo.teamB);
     grass = GrassSimulator::grow(false);
-    hasShownClip = false;
     const engine::Handle<engine::Node> set = engine::findNode("cameraset");
     const engine::Handle<engine::Node> node = set ? set->child("cameraAnim") : set;
     const auto cameras = node ? node->all<engine::Camera>(engine::Inactive::see) : std::vector<engine::Handle<engine::Camera>>();
@@ -34,9 +33,7 @@ void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {
     const CoachRecorderConfigItem* const clip = camera->match.playMode == coach::PlayMode::HD ? camera->match.HDConf : nullptr;
     hasPressed = engine::input::anyDown() && clip && clip->type == int(CoachRecorderType::Entry);
     camera->onRenderUpdate(lerp, deltaTime);
-    // Grass takes its colours from the ground as it first finds it, and the board lies over that.
-    hasShownClip = hasShownClip || camera->match.RenderState.getProperty() == CRenderState::HD;
-    if (grass && hasShownClip) grass->onRenderUpdate(seenBy());
+    if (grass) grass->onRenderUpdate(seenBy());
     cover->onRenderUpdate(deltaTime);
 }
 

@@ -21,7 +21,6 @@ struct CoachOnScreen : SceneOnScreen<CoachAudience> {
 
   private:
     bool hasPressed = false;                           // since the last logic frame of the entry
-    bool hasShownClip = false;
     engine::Handle<GrassSimulator> grass;              // null where the user wants none
     engine::Handle<engine::Camera> flying;             // of the scene, which may take over; null without one
     engine::Handle<engine::Camera> seenBy() const override;
