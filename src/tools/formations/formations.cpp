@@ -158,7 +158,7 @@ FormationData drawFormation(const FormationShape& shape, const GroundData& pitch
     defence = draw.lineUp({0.1f - goalLine, 0}, {4 - box, 6.5f - box, 12 - box}, 16);
     const size_t afterBacks = 1 + size_t(shape.lines[0]);
     stepAside(std::span(attack).subspan(1, afterBacks - 1), 3);
-    stepAside(std::span(attack).subspan(afterBacks), 1.3_x);
+    stepAside(std::span(attack).subspan(afterBacks), 4);
     stepAside(std::span(defence).subspan(1), 3);
     return formation;
 }
