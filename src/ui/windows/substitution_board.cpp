@@ -1,5 +1,7 @@
 #include "ui/windows/substitution_board.h"
 
+#include <set>
+
 #include "config/settings/match.h"
 #include "core/colour_text.h"
 #include "football/commands.h"
@@ -277,11 +279,13 @@ void Fight_substitution_main::displayInfo(int place) {
     }
     const struct {
         const std::vector<std::string>& positions;
-        float alpha;
-    } strong[] = {{card.bestList, 1}, {card.betterList, 0.6f}, {card.goodList, 0.4f}};
+        float brightness;
+    } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}, {card.goodList, 0.55f}};
+    std::set<std::string> told;                        // left and right strikers are called the same
     for (const auto& some : strong)
         for (const std::string& position : some.positions)
-            places += coloured(GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + position), better * some.alpha) + "\n";
+            if (const std::string name = GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + position); told.insert(name).second)
+                places += coloured(name, better * some.brightness) + "\n";
     write(infoName, card.name + "   " + text("CODETEXT_PLAYER_SCORE", GetPlayerScoreInLineup(card, uidata.id, -1)));
     write(infoRows, names);
     write(infoValues, values);
