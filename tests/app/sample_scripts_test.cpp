@@ -515,6 +515,57 @@ TEST_F(SampleScripts, GetFiguresAsTheyWantThem) {
     engine::setAssetSource({});
 }
 
+/// Its node and its script go on with other rows, or come back.
+TEST_F(SampleScripts, GetNoFigureForARowThatHasScrolledAway) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Hall/Rows.lua", R"(
+        local Row = {}
+        Row.__index = Row
+        function Row:onOpen()
+            if self.number > 4 then return end
+            self.cs:LoadHighModel("102", false, 1, function(man) self.man = man end, 1, {}, "")
+        end
+        function Row:onClose()
+            if self.man then self.cs:destroy(self.man) end
+            self.man = nil
+        end
+        local Rows = {}
+        function Rows:onOpen()
+            local rows = {}
+            for i = 1, 40 do rows[i] = setmetatable({ prefab = self.cs:getGameObject(1), number = i }, Row) end
+            self.cs:getComponent("UIListContainer", 0):setLuaDatas(rows)
+            self.cs:getComponent("UIListContainer", 0):display()
+        end
+        return Rows)"));
+    LuaHelper::OnGameStart();
+    engine::setAssetSource([](const std::string& path) {
+        if (path != "ui/hall/rows.json") return DataFiles::loadRawBytes(path);
+        const std::string_view text = R"({"name": "rows", "components": [{"type": "Box", "extra": [400, 400]}, {"type": "UILayer"},
+            {"type": "UIContext", "pComponents": [{"pComponent": "#list"}, {"pComponent": "#row"}]}],
+            "nodes": [{"id": "list", "name": "list", "components": [{"type": "Box", "extra": [400, 300]}, {"type": "Picture"}, {"type": "ScrollView", "content": "#content"},
+                    {"type": "UIListVerticalContainer", "RtContent": "#content"}],
+                 "nodes": [{"id": "content", "name": "content", "components": [{"type": "Box", "extra": [400, 100]}], "nodes": [{"id": "row", "name": "row",
+                     "active": false, "components": [{"type": "Box", "extra": [190, 100]}, {"type": "UIContext"}]}]}]}]})";
+        return std::optional(std::vector<uint8_t>(text.begin(), text.end()));
+    });
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    registerPresentationTypes();
+    UIManager::set(std::make_unique<Windows>());
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Hall/Rows"), UIManager::Opened::now);
+    const engine::Handle<UIListContainer> list = UIManager::Singleton().getOpendWindow("UI/Hall/Rows")->component<UIListContainer>(0);
+    const auto figures = [&] {
+        for (int i = 0; i < 60; ++i) engine.frame();
+        return engine::everywhere<ModelAvatar>(engine::Inactive::see).size();
+    };
+    engine.frame();
+    list->goToIndex(30);
+    EXPECT_EQ(figures(), 0u);
+    for (const int row : {0, 30, 0}) list->goToIndex(row), engine.frame();
+    EXPECT_EQ(figures(), 3u) << "one for each, though they have asked twice";
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
 TEST_F(SampleScripts, DecorateEachWindowForTheSeason) {
     ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/EventService.lua", R"(return { seen = "",
         CSGetEventEffect3D = function(self, window) return window == "Main/MainWindow" and "prefabs/scout/chosen,,models/effects/flags" or "" end,
