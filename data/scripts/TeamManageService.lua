@@ -228,8 +228,8 @@ end
 
 function TeamManageService:CSGetAIClothColorConfigDataById(id) return kits[id] end
 
--- The referee wears what differs most from both teams.
-local refereeKits = { { 20, 20, 22 }, { 240, 220, 60 }, { 220, 70, 130 }, { 90, 200, 220 } }
+-- The referee's shirt is the one that differs most from both teams. Shorts and socks are dark with each of them.
+local refereeKits = { { 155, 224, 74 }, { 240, 220, 60 }, { 220, 70, 130 }, { 90, 200, 220 } }
 function TeamManageService:CSGetRefereeClothDatas(clothA, colorsA, clothB, colorsB)
     local best, farthest = refereeKits[1], -1
     for _, kit in ipairs(refereeKits) do
@@ -242,7 +242,8 @@ function TeamManageService:CSGetRefereeClothDatas(clothA, colorsA, clothB, color
     end
     local chosen = RefereeClothColors.New()
     local ink = 2 * best[1] + 4 * best[2] + best[3] > 900 and 20 or 235
-    for i = 0, 6 do chosen:setColor(i, best[1], best[2], best[3]) end
+    for _, i in ipairs({ 0, 4, 6 }) do chosen:setColor(i, best[1], best[2], best[3]) end      -- also the shorts' stripe and the socks' tops
+    for _, i in ipairs({ 1, 2, 3, 5 }) do chosen:setColor(i, 38, 40, 45) end
     for i = 7, 9 do chosen:setColor(i, ink, ink, ink) end                  -- what is printed
     return chosen
 end
