@@ -552,7 +552,7 @@ TEST_F(Restarts, AShootOutEndsWhenOneSideCannotBeCaught) {
     match.matchTimePassed = 5400;
     match.halfState = HalfType::SecondHalf;
     played.kickAs(1009, Kick::Pass, {}, {});                     // no goal is near
-    // Side A scores with each kick, too hard for any goalkeeper. Side B never does.
+    // Side A scores with each kick, just inside the post where no goalkeeper gets. Side B never does.
     int kicks = 0;
     std::vector<int> takers;
     while (played.stepUntil(PenaltyKick, 400) && ++kicks < 20) {
@@ -564,7 +564,7 @@ TEST_F(Restarts, AShootOutEndsWhenOneSideCannotBeCaught) {
         EXPECT_EQ(isA, kicks % 2 == 1);
         const XNumber end = match.ball->position.x > 0 ? 1 : -1;
         for (int i = 0; i < 20; ++i) played.step();
-        played.kickAs(takers.back(), Kick::PenaltyKick, match.ball->position, {end * 30, isA ? 3 : 20, 6});
+        played.kickAs(takers.back(), Kick::PenaltyKick, match.ball->position, {end * 30, isA ? 3 : 20, 7.5_x});
         while (match.GameStateType() == PenaltyKick) played.step();
     }
     EXPECT_EQ(kicks, 6) << "3:0, and side B has two left";
