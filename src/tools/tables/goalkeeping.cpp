@@ -54,8 +54,9 @@ std::string missedPenalties() {
         {7, {missHigh}}});
 }
 
+/// While a free kick is prepared: he waves his wall to its place, and gets ready.
 std::string gestures() {
-    return tableText(std::vector<WaitingForFreeKickGKActionDataConfigItem>{{1, "GK_Hop"}});
+    return tableText(std::vector<WaitingForFreeKickGKActionDataConfigItem>{{1, "GK_Wave_R"}, {2, "GK_Wave_L"}, {3, "GK_Hop"}});
 }
 
 constexpr ComputedTable tables[] = {
