@@ -47,7 +47,11 @@ void saveKickCount(Player& player, const Area3DResult& touch) {
     if (bounces) motion.kickBallFootOffset.y = motion.kickBallPos.y - onTheGround;
 }
 
-XNumber touchReach(const Player& player) { return isPrompt(player) ? 0.4_x : ConstConfig::Singleton().MaxTouchBallDistance; }
+/// A goalkeeper goes down for a dribbler's ball with both arms, and has it though its next touch comes first.
+XNumber touchReach(const Player& player) {
+    const bool isAtHisFeet = player.motionEntity.catchType != CatchType::None && player.ball->CheckKickType(BallKickType::Dribble);
+    return isAtHisFeet ? 0.6_x : isPrompt(player) ? 0.4_x : ConstConfig::Singleton().MaxTouchBallDistance;
+}
 
 void followBumpedBall(Player& player) {
     Motion& motion = player.motionEntity;
