@@ -330,6 +330,28 @@ TEST_F(SampleScripts, TellTrueNewsOfACoachMatch) {
     }
 }
 
+// Who taps "End" twice wants the result, too. A record that has stopped brings none.
+TEST_F(SampleScripts, LeadFromACoachMatchToItsResult) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Reader.lua", R"(
+        local Window, End, now, press, goesNow = require("Fight/CoachBattleWindow"), 9, 0
+        LuaObsoleteHelper = { getRealtimeSinceStartup1000 = function() return now end,
+                              EndCoachBattle = function(isRecord) goesNow = isRecord end }
+        Window.cs = { getComponent = function(self, kind, place) return place end,
+                      setButtonListener = function(self, place, heard) if place == End then press = heard end end }
+        Window:onAddListeners()
+        Window:onOpen()
+        return { leavesAt = function(self, time, matchTime)
+            now, Window.time = time, matchTime
+            press()
+            return goesNow
+        end })"));
+    const auto leavesAt = [](int time, int matchTime) { return callService<bool>("Reader", "leavesAt", time, matchTime); };
+    EXPECT_EQ(leavesAt(5000, 720), false);
+    EXPECT_EQ(leavesAt(5200, 720), false);
+    EXPECT_EQ(leavesAt(9000, 720), true);
+    EXPECT_EQ(leavesAt(5000, 0), true) << "there is no result yet";
+}
+
 // A window's logic may be a script: it hears its buttons, writes into its texts, and ends with its window.
 TEST_F(SampleScripts, AreTheLogicOfWindows) {
     ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Hall/Shop.lua", R"(

@@ -24,18 +24,17 @@ function CoachBattleWindow:onAddListeners()
         LuaObsoleteHelper.SetCoachBattleTimeScale(speeds[speed])
         self:write(speedText, "x" .. speeds[speed])
     end)
-    -- A match ends with its result. Before the kick-off there is none, and a record may stop where somebody has left: then
-    -- one simply goes.
+    -- A match ends with its result, also for who taps twice. Before the kick-off there is none, and a record may stop where
+    -- somebody has left: who has waited in vain simply goes.
     self.cs:setButtonListener(self.cs:getComponent("PushButton", leaveButton), function()
-        local goesNow = self.time == 0 or self.isEnding
-        self.isEnding = true
-        LuaObsoleteHelper.EndCoachBattle(goesNow)
+        self.endAsked = self.endAsked or seconds()
+        LuaObsoleteHelper.EndCoachBattle(self.time == 0 or seconds() - self.endAsked > 3)
     end)
 end
 
 function CoachBattleWindow:onOpen()
     speed = 1
-    self.time, self.isEnding, self.newsEnd = 0, false, nil
+    self.time, self.endAsked, self.newsEnd = 0, nil, nil
     self.goals, self.told = { 0, 0 }, { 0, 0 }          -- now, and when the last entry came true
     self.isShown = true
 end
