@@ -1,7 +1,5 @@
 #include "match/team/steering.h"
 
-#include <array>
-
 #include "config/settings/defending.h"
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
@@ -80,24 +78,6 @@ bool isUsersInPlay(const MatchTeam& team) {
     return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning;
 }
 
-/// The other side has just played the ball: who was to get it until then says nothing, and a user isn't sent to him.
-bool isKnownTooEarly(const MatchTeam& team) {
-    const Football& ball = *team.match->ball;
-    const Player* const kicker = ball.pLastKickPlayer();
-    return isUsers(team) && ball.isKickedLastTime() && kicker && kicker->team != &team;
-}
-
-/// He is at a slow ball, as near as nobody else of his side: his user keeps him for it, whatever the others make of its way.
-bool isAtSlowBall(const MatchTeam& team) {
-    constexpr XNumber near = 3, slow = 5, high = 2;    // metres, m/s
-    const Football& ball = *team.match->ball;
-    const Player* const steered = team.controllPlayer;
-    return isUsers(team) && !isKnockedOver(*steered) && ball.pLastKickPlayer() != steered && ball.position.y < high &&
-           ball.curVelocity.xz().magnitude() < slow &&
-           XVector2::Distance(steered->position2D(), ball.position2D()) < near &&
-           team.GetNearest(ball.position, FormationPoint::Zero) == steered;
-}
-
 /// Somebody of his side has played it to a mate, also as he put it back into play.
 bool isOwnPass(const MatchTeam& team) {
     const Player* const kicker = team.match->ball->pLastKickPlayer();
@@ -118,26 +98,7 @@ Player* justWonIt(const MatchTeam& team) {
     return isHis ? winner : nullptr;
 }
 
-/// In play a user keeps a man who stands, unless his own side has passed: then he goes along with the ball.
-bool mayKeepHim(const MatchTeam& team) { return isUsersInPlay(team) && !isKnockedOver(*team.controllPlayer) && !isOwnPass(team); }
-
-/// Where a kick sends the ball, if nobody meets it.
-XVector2 whereItGoes(const Football& ball) { return ball.position2D() + ball.curVelocity.xz() * 0.7_x; }
-
-/// The ball stays within his reach.
-bool isInReach(const MatchTeam& team) {
-    constexpr XNumber far = 10;                        // metres
-    return mayKeepHim(team) && XVector2::Distance(team.controllPlayer->position2D(), whereItGoes(*team.match->ball)) < far;
-}
-
-/// His user sends him after the ball at a sprint, or to where he can meet it.
-bool isSentAfterBall(const Player& steered) {
-    const auto isAhead = [&](XVector2 place) { return XVector2::Angle(steered.inputWorldDirection().xz(), place - steered.position2D()) < 45; };
-    return steered.speedUpKeydown() && steered.HasInputDirection() && (isAhead(steered.ball->position2D()) || isAhead(firstMeeting(steered)));
-}
-
-/// His thumb is on the button of another man. He answers a pass of the others in the very moment in which the game does: so the buttons of this
-/// frame count, too, though the match takes them in only later.
+/// His thumb is on the button of another man, maybe only since this frame, whose buttons the match takes in later.
 bool asksForMan(const MatchTeam& team) {
     const GameMatch& match = *team.match;
     const InputCmdPool* const commands = team.controllPlayer->pInputInfo.pInputCommandPool;
@@ -148,65 +109,27 @@ bool asksForMan(const MatchTeam& team) {
            (thumbs.button() == other.mCodeVlue && thumbs.getControllMode(match.IsMatchNewbie()) == other.mControllMode);
 }
 
-/// Whom a user has asked for stays his for a second, whatever the others make of the ball's way, and for as long as he sends him after a ball
-/// that he can still get to, and that nobody has touched since. Who asks for another man is about to get him, and two would be one too many.
-bool isChosen(const MatchTeam& team) {
-    const Player& steered = *team.controllPlayer;
-    if (asksForMan(team)) return true;
-    if (!mayKeepHim(team) || steered.ID != team.manualSwitchId) return false;
-    constexpr int far = 3;                             // seconds
-    return team.match->realTimePassed - team.switchCoolTimer < 1 ||
-           (team.match->ball->lastBeKickedTime < team.switchCoolTimer && isSentAfterBall(steered) && timeToMeet(steered) < far);
-}
-
-/// Until a shot is saved, blocked or in, nobody else could do anything about it either.
-bool awaitsShot(const MatchTeam& team) {
-    const Football& ball = *team.match->ball;
-    return isUsersInPlay(team) && ball.CheckKickType(BallKickType::Shoot) && team.match->realTimePassed - ball.lastBeKickedTime < 1;
-}
-
-/// With whom a user plays at the ball stays his until it is really gone from him. And after each change he needs half a second to
-/// find himself in the other one.
-bool isUsedAtBall(const MatchTeam& team) {
+/// In play a user keeps a man who stands, unless his own side has passed: then he goes along with the ball. Whom he has asked for is
+/// his for a second, anybody else for half a second, and who is at the ball until it is gone. Who asks for another man is about to get
+/// him, and two would be one too many.
+bool keepsHim(const MatchTeam& team) {
     constexpr XNumber near = 5;                        // metres
+    if (!isUsersInPlay(team) || isKnockedOver(*team.controllPlayer) || isOwnPass(team)) return false;
     const Player& steered = *team.controllPlayer;
-    if (isChosen(team) || awaitsShot(team)) return true;
-    return isInReach(team) && isAskedByUser(steered) &&
-           (team.match->realTimePassed - team.switchCoolTimer < XNumber::half ||
-            XVector2::Distance(steered.position2D(), team.match->ball->position2D()) < near);
+    const XNumber had = team.match->realTimePassed - team.switchCoolTimer;
+    return asksForMan(team) || had < (steered.ID == team.manualSwitchId ? XNumber::one : XNumber::half) ||
+           XVector2::Distance(steered.position2D(), team.match->ball->position2D()) < near;
 }
 
-/// An opponent's leg is still in the way of a pass that the steered one has just played: it may come back to him.
-bool isPassBlockable(const MatchTeam& team) {
-    constexpr XNumber near = 5, reach = 1.5_x;         // metres
-    const XVector2 ball = team.match->ball->position2D();
-    return isUsers(team) && XVector2::Distance(team.controllPlayer->position2D(), ball) < near &&
-           std::ranges::any_of(team.oppTeam->playerList,
-                               [&](const Player* man) { return XVector2::Distance(man->position2D(), ball) < reach; });
-}
-
-/// Who is near a rolling ball is not taken from his user, though the thumb may rest for a moment, for somebody who is farther from it, now
-/// and where it goes. Nor is he who is sent after it for somebody who will hardly be nearer, or is nearer now and will be there later. Under a
-/// high one it counts who is there first.
-bool isFartherOff(const MatchTeam& team, Player& next) {
-    constexpr XNumber sooner = 0.25_x;                 // seconds
+/// Nor is he taken from his user for somebody who will be there later, or is farther from a ball on the ground. Who has played it himself is
+/// done with it.
+bool isLater(const MatchTeam& team, const Player& next) {
+    const Player& steered = *team.controllPlayer;
     const Football& ball = *team.match->ball;
-    Player& steered = *team.controllPlayer;
-    if (ball.IsHighBallNow) return mayKeepHim(team) && timeToMeet(steered) <= timeToMeet(next);
-    const bool isSent = isUsers(team) && !isKnockedOver(steered) && isSentAfterBall(steered);
-    if (isSent && mayKeepHim(team) && timeToMeet(steered) + sooner <= timeToMeet(next)) return true;
-    if (!isSent && !isInReach(team)) return false;
-    const auto isFarther = [&](XVector2 place, XNumber hardly) {
-        return XVector2::Distance(next.position2D(), place) + hardly >= XVector2::Distance(steered.position2D(), place);
-    };
-    return isFarther(ball.position2D(), 0) && isFarther(whereItGoes(ball), isSent ? 4 : 0);
-}
-
-/// A mate is to get the ball, but a user keeps the man whom he has. After a pass nobody gets the passer back: it is for somebody else.
-bool staysWithHim(const MatchTeam& team, Player* next) {
-    const bool isPasser = isUsers(team) && isOwnPass(team) && next == team.match->ball->pLastKickPlayer();
-    return isKnownTooEarly(team) || isAtSlowBall(team) || isPasser || (isOwnPass(team) && isPassBlockable(team)) ||
-           (next && isFartherOff(team, *next));
+    if (isUsers(team) && isOwnPass(team) && &next == ball.pLastKickPlayer()) return true;      // it is for somebody else
+    if (!isUsersInPlay(team) || isKnockedOver(steered) || ball.pLastKickPlayer() == &steered) return false;
+    const auto away = [&](const Player& man) { return XVector2::Distance(man.position2D(), ball.position2D()); };
+    return timeToMeet(steered) <= timeToMeet(next) || (!ball.IsHighBallNow && away(steered) <= away(next));
 }
 
 void chooseInAttack(MatchTeam& team) {
@@ -221,25 +144,23 @@ void chooseInAttack(MatchTeam& team) {
     Player* const keeper = team.GetFormationPlayerCurrent(FormationPoint::Zero);
     if (keeper) team.GKIsBusy = isKeeperBusy(team, *keeper, ball);
     const auto isLeftAlone = [&](const Player* player) { return team.GKIsBusy && player == keeper; };
-    if (!team.readyReceiver && isUsedAtBall(team)) return team.setReadyController(nullptr);
+    if (!team.readyReceiver && keepsHim(team)) return team.setReadyController(nullptr);
     // Who came next in defence awaits no pass, and neither does anybody once the others have touched it.
     const Player* const passer = team.match->lastPassPlayer;
     if (isUsers(team) && !(passer && passer->team == &team)) team.setReadyController(nullptr);
     if (Player* const ready = team.readyController(); ready && team.readyControllerTime == 0) {
-        if (ball.isKickedThisTime() || ball.isKickedLastTime() || isAtSlowBall(team)) team.setReadyController(nullptr);
+        if (ball.isKickedThisTime() || ball.isKickedLastTime()) team.setReadyController(nullptr);
         else if (isLeftAlone(ready)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
-        else if (!isPassBlockable(team)) steer(team, ready);
+        else steer(team, ready);
     }
     if (team.readyReceiver) {                          // of a pass: he takes over when it is on its way
         team.setReadyController(team.readyReceiver);
-        XNumber& wait = team.readyControllerTime;
-        if (isUsers(team)) wait = 0.15_x;              // until then somebody's leg may still be in its way
-        else wait = team.IsAttackStatePreChange() ? 0 : SyncSetting::ms066;
+        team.readyControllerTime = team.IsAttackStatePreChange() ? 0 : SyncSetting::ms066;
         return;
     }
     team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
     Player* const getter = team.betterSuitGetBallPlayer;
-    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || staysWithHim(team, getter)) return;
+    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || (getter && isLater(team, *getter))) return;
     if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
     else steer(team, getter);
 }
@@ -408,7 +329,7 @@ struct DefenceChoice {
         return ((kick == kinds) || ...);
     }
     void take(Player* player, int why) {
-        if (isFartherOff(team, *player)) return;
+        if (isLater(team, *player)) return;
         team.SetControllPlayer(player);
         updateReadyController_ByValidDefence(team, false);
         team.futureController = nullptr;
@@ -428,12 +349,7 @@ struct DefenceChoice {
     Player* pointedAt() const;
     Player* nextToBall(bool isAsked) const;
     void followBall();
-    Player* receiver() const;
     bool hasLostBall() const;
-    /// No other man has come since the ball was played.
-    bool isFirstUnderPass() const { return (isPassed || isHigh) && kick.beKickedTime >= team.switchCoolTimer; }
-    bool isKeptForUser() const;
-    bool waitsForThem() const;
     bool isWishForThisMan() const;
     bool isTooSoon() const;
     enum class Next { none, waits, takesOver };
@@ -584,50 +500,18 @@ void DefenceChoice::switchByHand() {
     if (team.SwitchMode() == SwitchMode::Auto) team.statiticsData->RecordCommandDataManualSwitch(match.halfState);
 }
 
-/// A user who has played the ball to somebody fights for it there, though the other side will rather get it.
-Player* DefenceChoice::receiver() const {
-    if (!isUsers(team) || match.lastPassPlayer != &steered || now - kick.beKickedTime <= SyncSetting::ms100) return nullptr;
-    Player *const man = team.GetPlayer(kick.receiverID), *const rival = team.oppTeam->betterSuitGetBallPlayer;
-    if (!man || !rival) return man;
-    const XVector2 place = getGetballPoint(*rival);
-    return XVector2::Distance(man->position2D(), place) < XVector2::Distance(steered.position2D(), place) ? man : nullptr;
-}
-
 /// Somebody of his team has just won it, or is better placed to get it.
 bool DefenceChoice::hasLostBall() const {
     const bool isWon = ball.isKickedLastTime() &&
                        isOneOf(ball.LastKickType(), SlideTackle, InterceptPass, InterceptNormal, Capsule) &&
                        XVector2::Distance(steered.position2D(), ball.GetBasePositionWithoutDelayTime()) > 4;
-    return team.betterSuitGetBallPlayer && !isKnownTooEarly(team) &&
+    return team.betterSuitGetBallPlayer &&
            (isWon || (team.haveGetBallPlayer && &steered != team.betterSuitGetBallPlayer));
-}
-
-/// A user who defends keeps the man nearest to the ball until it is really kicked away: the side looks ahead to where a
-/// pass will go, he does not. When it is played he stays until his side has taken in who can get it, and then he needs half
-/// a second to find himself in another man.
-bool DefenceChoice::isKeptForUser() const {
-    if (!isUsers(team) || isKnockedOver(steered)) return false;
-    const bool isTheirPass = match.lastPassPlayer && match.lastPassPlayer->team != &team;
-    if (isTheirPass && now - kick.beKickedTime <= SyncSetting::ms300) return true;
-    if (elapsed < XNumber::half && !isFirstUnderPass()) return true;
-    if (isAtSlowBall(team)) return true;
-    if (isHigh) return false;
-    const XVector2 way = ball.position2D() - steered.position2D();
-    const bool isKickedAway = ball.LastKickType() != Dribble && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > 7;
-    return !isKickedAway && isAskedByUser(steered) && team.GetNearest(ball.position, FormationPoint::Zero) == &steered;
-}
-
-/// Whom a user has picked is to meet the dribbler, though a mate is nearer to that one: he stays his until the ball is past him. Under their
-/// low pass he does so only while the thumb rests: who steers him wants to be where it goes.
-bool DefenceChoice::waitsForThem() const {
-    const bool isPicked = isUsers(team) && steered.ID == team.manualSwitchId, isWaiting = dribbler || !isAskedByUser(steered);
-    return isPicked && isWaiting && !isHigh && !isBeyond(steered, taken ? *taken : ball.position2D());
 }
 
 /// The user, or the trees, have only just got this one. A hard collision puts him out of play.
 bool DefenceChoice::isTooSoon() const {
     if (isKnockedOver(steered)) return false;
-    if (isKeptForUser() || waitsForThem()) return true;
     const XNumber pause = steered.ID != team.manualSwitchId ? config.autoSwitchAfterAutoCoolTime
                           : isPassed                        ? config.autoSwitchAfterManualCoolTime_Pass
                           : isHigh                          ? config.autoSwitchAfterManualCoolTime_PassHigh
@@ -665,23 +549,16 @@ bool DefenceChoice::isWishForThisMan() const {
     return !meant || meant == &steered;
 }
 
-/// By itself the game gives a user only somebody who can do something clearly sooner: the more clearly the shorter he has had his man, unless they
-/// have passed since, and while he sends him at the dribbler. Who calls for help against that one keeps his man. Nobody farther off comes while he
-/// is at the dribbler's heels, or presses for a ball that is still near. Who lies on the grass needs a second to get up. In the moment of a kick
-/// nobody knows who is sooner, and a pass of his own side has its receiver.
+/// By itself the game gives a user only somebody who can do something clearly sooner. Who calls for help against a dribbler keeps his man, and
+/// a pass of his own side takes only the passer from him. In the moment of a kick nobody knows who is sooner, and who lies on the grass
+/// needs a second to get up.
 void DefenceChoice::followBall() {
-    constexpr XNumber near = 8;                        // metres
     const bool lies = isKnockedOver(steered);
-    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
-    const bool isSent = commands && (commands->getCommand(CmdType::Defend_Defend).isHeld || commands->getCommand(CmdType::Defend_Tackle).isHeld);
-    const XNumber clearly = !dribbler ? XNumber::half : isSent ? 3 : 1.5_x;            // seconds
-    const XNumber sooner = lies ? -1 : clearly + (isFirstUnderPass() ? 0 : XIntMath::Max(2 - elapsed, 0));
-    if (dribbler && !lies && IsOurTeamControllerDefendHelp(team)) return;
-    Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
-    if (!next) return;
-    const XNumber away = XVector2::Distance(steered.position2D(), ball.position2D());
-    const bool isAtHisHeels = !lies && (dribbler || isSent) && away < near && XVector2::Distance(next->position2D(), ball.position2D()) > away;
-    if (!isAtHisHeels && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
+    const bool isForMate = isOwnPass(team) && ball.pLastKickPlayer() != &steered;
+    if (isForMate || now - ball.lastBeKickedTime < SyncSetting::ms166 || (dribbler && !lies && IsOurTeamControllerDefendHelp(team))) return;
+    const XNumber sooner = lies ? -1 : dribbler ? 1.5_x : XNumber::half;       // seconds
+    Player* const next = nextToBall(false);
+    if (next && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
 
 void DefenceChoice::make() {
@@ -693,7 +570,7 @@ void DefenceChoice::make() {
         team.defenceSwitchType = 0;
     }
     if (isWishForThisMan()) team.isNeedManualSwitch = false, team.manualSwitchId = steered.ID;
-    if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || (team.isNeedTreeSwitch && !isKeptForUser())) &&
+    if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || team.isNeedTreeSwitch) &&
         ((team.isNeedManualSwitch && isUsers(team)) || !NoManualSwitchInHighBall(team, ball, 2.5_x))) {
         if (team.isNeedManualSwitch) return switchByHand();
         // The tree's choice is an automatic one: it counts as no wish of the user's, and the next one need not wait for long.
@@ -703,15 +580,14 @@ void DefenceChoice::make() {
     const bool isRunning = match.GameStateType() == MatchStateEnum::eRunning;
     if (!(isRunning && team.SwitchMode() == SwitchMode::Auto) && !(isHigh && team.SwitchMode() == SwitchMode::High))
         return;
-    if (isUsedAtBall(team)) return;
-    if (Player* const man = receiver()) return take(man, 0);
+    if (keepsHim(team)) return;
     if (hasLostBall()) return take(team.betterSuitGetBallPlayer, 0);
     if (isTooSoon()) return;
     if (isUsers(team)) return followBall();
     const Next next = future();
     if (next == Next::takesOver) return take(team.futureController, 2);
-    const bool keepsHim = next == Next::waits || team.haveGetBallPlayer || IsOurTeamControllerDefendHelp(team);
-    if (keepsHim && !isCollided(steered)) return;
+    const bool stays = next == Next::waits || team.haveGetBallPlayer || IsOurTeamControllerDefendHelp(team);
+    if (stays && !isCollided(steered)) return;
     if ((isRunning && !isHigh) || !NeedHighBallSwitch(team, ball)) {
         team.isNeedManualSwitch = false;
         updateDefenceController(steered);

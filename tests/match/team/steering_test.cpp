@@ -137,7 +137,7 @@ TEST_F(Steering, GivesAUserTheManNearWhoTakesTheirPassAndNotOneWhomItFliesPast) 
     arrange({40, 0}, {{1009, {-1, 4}}, {1010, {-4, 16}}, {1007, {-13, 10}}});    // the second one is nearer, but up the pitch
     ours.SetControllPlayer(1009);
     match.realTimePassed += 3;
-    theyPass(BallKickType::PassThrough, {3, 0, 8}, {-17, 0, 15}, {-11, 20});
+    theyPass(BallKickType::PassThrough, {-5, 0, 15}, {-17, 0, 15}, {-11, 20});
     EXPECT_EQ(afterFrame(), 1007);
 }
 
@@ -192,32 +192,31 @@ TEST_F(Steering, LeavesAUserHisManUntilTheBallIsKickedAway) {
     Player& man = *match.GetPlayer(1002);
     match.ball->resetPos(man.position() + XVector3(2, 0, 0));
     const auto afterWishOfTheTree = [&] {
-        man.pInputInfo.inputWord = XVector3(1, 0, 0);
         ours.isNeedTreeSwitch = true;
         return afterFrame();
     };
     afterFrame();                                      // now he who comes next is known
     EXPECT_EQ(afterWishOfTheTree(), 1002);
-    match.ball->curVelocity = XVector3(12, 0, 0);
-    match.lastPassPlayer = match.GetPlayer(2009);
-    match.ball->lastKickParam.beKickedTime = match.realTimePassed;
-    EXPECT_EQ(afterWishOfTheTree(), 1002) << "his side doesn't know yet who can get it";
-    match.realTimePassed += SyncSetting::ms300;
+    match.ball->resetPos(ours.readyController()->position());
     EXPECT_NE(afterWishOfTheTree(), 1002);
 }
 
 TEST_F(Steering, SendsAUserAfterHisPassUntilSomebodyTouchesIt) {
     ours.controllerType = ControllerType::Manual;
     ours.isAttacking = ours.isAttackingPre = ours.isAttackStatePreLast = true;
-    const auto pass = [&] {
+    const auto pass = [&](BallKickType kind = BallKickType::Pass) {
         ours.SetControllPlayer(1002);
         match.lastPassPlayer = match.GetPlayer(1002);
+        match.ball->setLastKickPlayer(match.GetPlayer(1002));
+        match.ball->SetKickType(kind);
         match.ball->SetReceiverID(1009).lastKickParam.beKickedTime = match.realTimePassed;
         ours.readyReceiver = match.GetPlayer(1009);
         return afterFrame();
     };
     EXPECT_EQ(pass(), 1002);
     match.lastPassPlayer = nullptr;
+    match.ball->setLastKickPlayer(match.GetPlayer(2009));
+    match.ball->SetKickType(BallKickType::Capsule);
     for (int frame = 0; frame < 5; ++frame) EXPECT_EQ(afterFrame(), 1002) << "it was blocked, and lies beside him";
 
     pass();
@@ -234,10 +233,7 @@ TEST_F(Steering, SendsAUserAfterHisPassUntilSomebodyTouchesIt) {
 
     Player& thrower = *match.GetPlayer(1002);
     match.ball->resetPos(thrower.position() + XVector3(1, 2, 0));
-    match.ball->setLastKickPlayer(&thrower);
-    match.ball->SetKickType(BallKickType::ThrowIn);
-    pass();
-    thrower.pInputInfo.inputWord = XVector3(1, 0, 0);  // there his user wants to go with the receiver
+    pass(BallKickType::ThrowIn);
     for (int frame = 0; frame < 5; ++frame) afterFrame();
     EXPECT_EQ(ours.controllPlayer->ID, 1009);
 }
@@ -248,14 +244,13 @@ TEST_F(Steering, LeavesAUserHisManWhileTheBallIsNear) {
     Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1009);
     match.ball->setLastKickPlayer(match.GetPlayer(2009));
     match.ball->SetKickType(BallKickType::Capsule);
-    const auto whenBallIsAway = [&](XNumber distance, XNumber hisDistance = 1, XVector3 stick = {1, 0, 0}) {
+    const auto whenBallIsAway = [&](XNumber distance) {
         match.ball->resetPos(man.position() + XVector3(distance, 0, 0));
-        mate.TransportTo(match.ball->position2D() + XVector2(hisDistance, 0));
+        mate.TransportTo(match.ball->position2D() + XVector2(1, 0));
         ours.betterSuitGetBallPlayer = &mate;
         ours.haveGetBallPlayer = true;
         ours.SetControllPlayer(1002);
         match.realTimePassed += 1;
-        man.pInputInfo.inputWord = stick;
         return afterFrame();
     };
     for (const bool attacks : {true, false}) {
@@ -263,38 +258,26 @@ TEST_F(Steering, LeavesAUserHisManWhileTheBallIsNear) {
         ours.isAttackingPre = attacks;
         EXPECT_EQ(whenBallIsAway(4), 1002) << attacks;
         EXPECT_EQ(whenBallIsAway(12), 1009) << attacks;
-        EXPECT_EQ(whenBallIsAway(4, 15, {}), 1002) << "the thumb rests, but the mate would come from far away";
     }
 }
 
-/// A mate would get the ball sooner, but the user has only just asked for this one, or his pass may still hit an opponent's leg.
-TEST_F(Steering, LeavesAUserForAMomentWhomHeHasAskedForAndWhoHasPassed) {
+/// Though a mate would get the ball sooner.
+TEST_F(Steering, LeavesAUserForASecondWhomHeHasAskedFor) {
     ours.controllerType = ControllerType::Manual;
     match.setAttackers(TeamCamp::A, true);
     ours.isAttackingPre = ours.haveGetBallPlayer = true;
-    Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1009), &rival = *match.GetPlayer(2009);
-    match.ball->setLastKickPlayer(&rival);
+    Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1009);
+    match.ball->setLastKickPlayer(match.GetPlayer(2009));
     match.ball->SetKickType(BallKickType::Capsule);
     match.ball->resetPos(man.position() + XVector3(12, 0, 0));
     mate.TransportTo(match.ball->position2D() + XVector2(1, 0));
     ours.betterSuitGetBallPlayer = &mate;
-    const auto isGiven = [&](int wished) {
-        ours.SetControllPlayer(1003);
-        ours.SetControllPlayer(1002);
-        ours.manualSwitchId = wished;
-    };
-    isGiven(1002);
+    ours.SetControllPlayer(1003);
+    ours.SetControllPlayer(1002);
+    ours.manualSwitchId = 1002;
+    match.realTimePassed += 0.8_x;
     EXPECT_EQ(afterFrame(), 1002);
-    match.realTimePassed += 1;
-    EXPECT_EQ(afterFrame(), 1009);
-
-    isGiven(0);
-    match.ball->setLastKickPlayer(&man);
-    match.ball->SetKickType(BallKickType::Pass);
-    match.ball->resetPos(man.position() + XVector3(1, 0, 0));
-    rival.TransportTo(match.ball->position2D() + XVector2(1, 0));
-    EXPECT_EQ(afterFrame(), 1002);
-    rival.TransportTo(match.ball->position2D() + XVector2(20, 0));
+    match.realTimePassed += 0.2_x;
     EXPECT_EQ(afterFrame(), 1009);
 }
 
