@@ -100,7 +100,10 @@ void GameUpdateState::insistOnRoom(bool isWritten) {
     if (!isWritten) fail(word(noRoom), noRoom);
 }
 
-void GameUpdateState::deleteLocalRes() { XDirectory::Clear(ResPath::ResRoot01, "Config"); }
+void GameUpdateState::deleteLocalRes() {
+    XDirectory::Clear(ResPath::ResRoot01, "Config");
+    missing = {};
+}
 
 void GameUpdateState::rewriteServerInfo(const ServerList::ServerInfo& info) {
     if (local.noticeUpdateUrl == info.noticeUpdateUrl) return;
@@ -210,7 +213,7 @@ void GameUpdateState::readInstalled() {
     if (missing.files.empty()) applyDiff();            // the last start ended before it could
     local = loadLocal<LoginConfig>(loginFile).value_or(LoginConfig());
     // Without servers, whatever lies there was put there by hand.
-    if (!isThere(loginFile) && !local.serverListAddress.empty()) deleteLocalRes(), missing = {};
+    if (!isThere(loginFile) && !local.serverListAddress.empty()) deleteLocalRes();
 }
 
 /// Phones let nobody write without their user's consent. He is asked until he gives it.
@@ -285,7 +288,6 @@ void GameUpdateState::dropStaleFiles() {
     if (!version.isOlderThan(other) && !isOtherBuild) return;
     setContent("UPDATE_DELETE_LOCALCACHERES");
     deleteLocalRes();
-    missing = {};
     local = *packaged;
     version = other;
     writeLocal(loginFile, local);
@@ -376,7 +378,6 @@ Routine GameUpdateState::goBack() {
     deleteLocalRes();
     local = loadLocal<LoginConfig>(loginFile).value_or(local);
     version = XVersion(local.version);
-    missing = {};
     rewriteServerInfo(server);
 }
 

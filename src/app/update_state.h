@@ -37,7 +37,7 @@ class GameUpdateState : public GameStateActionBase {
     template <class T> static bool writeLocal(const std::string& path, const T& object) {
         return writeLasting(ResPath::ResRoot01 + path, XJsonUtility::ToJson_Pretty(object));
     }
-    static void deleteLocalRes();                      ///< all that patches have brought
+    void deleteLocalRes();                             ///< all that patches have brought, and what they still lack
     static std::string size2string(int64_t size);      ///< "1.5MB"
     /// A cell of "config/update.csv": "English^Retry|Chinese^...".
     static std::string parseLanguage(const std::string& value, const std::string& key);

@@ -81,12 +81,13 @@ Routine GameVerifyState::serve() {
     // A job may bring this process down, and a new one with its name would take it again: so it is counted how often.
     const std::string begun = taken + ".begun";
     constexpr size_t mostAttempts = 3;
-    const std::vector<std::string> first{taken, "0"}, next{jobs, taken, "left", "right", "10"}, attempt{begun, "x"}, attempts{begun},
+    // The last of that list is the one to play: before it lies at most what was too long to be read.
+    const std::vector<std::string> own{taken, "-1"}, next{jobs, taken, "left", "right", "10"}, attempt{begun, "x"}, attempts{begun},
         done{taken, begun};
     XRedis::Reply reply;
     XLogger::Log("准备验证...");
     while (true) {
-        co_await insist(redis, "lindex", first, reply);
+        co_await insist(redis, "lindex", own, reply);
         if (!reply.content) co_await redis.SendCommandAsync("blmove", next, reply);       // waits for one, 10 s at most
         if (!reply.isDone()) co_await seconds(1);
         if (!reply.content) continue;

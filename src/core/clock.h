@@ -5,7 +5,7 @@
 struct Clock {
     double now = 0;                                    ///< seconds of scaled time; stands still while paused
     double unscaledNow = 0;
-    double scale = 1;                                  ///< 0 while paused; what is more than 100 counts as 100
+    double scale = 1;                                  ///< 0 while paused
     float delta = 0;                                   ///< scaled length of this frame, at most 1/3 s before scaling
     float unscaledDelta = 0;
     float fixedDelta = 0.02f;                          ///< length of a fixed step

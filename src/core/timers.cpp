@@ -1,5 +1,6 @@
 #include "core/timers.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "core/log.h"
@@ -128,8 +129,8 @@ void XTimeManager::cancelCall(uint64_t uid) {
 }
 
 void XTimeManager::setWorldTimeScale(double scale) {
-    worldScale = scale;
-    if (!isPause) clock.scale = scale;
+    worldScale = scale > 0 ? std::min(scale, 100.0) : 0;
+    if (!isPause) clock.scale = worldScale;
 }
 
 void XTimeManager::setPause(bool pause) {

@@ -68,7 +68,7 @@ class XTimeManager : public SingletonTemplate<XTimeManager> {
     uint64_t tickUpdate(TimerCallback callback);
     void cancelCall(uint64_t uid);
 
-    /// The speed of the game while it is not paused.
+    /// The speed of the game while it is not paused: 0 to 100, so that every picture is done some time.
     double WorldTimeScale() const { return worldScale; }
     void setWorldTimeScale(double scale);
     bool Pause() const { return isPause; }

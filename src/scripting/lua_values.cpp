@@ -503,7 +503,10 @@ bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
             }
             break;
         }
-        case Shape::optional: case Shape::pointer: return readValue(lua, index, *type.item, type.holder->make(at));
+        case Shape::optional: case Shape::pointer:
+            if (readValue(lua, index, *type.item, type.holder->make(at))) break;
+            type.holder->clear(at);
+            return false;
         case Shape::custom:
             if (&type == &typeOf<ScriptFunction>) *static_cast<ScriptFunction*>(at) = readFunction(lua, index);
             else if (&type == &typeOf<ScriptTable>) *static_cast<ScriptTable*>(at) = readTable(lua, index);

@@ -1,4 +1,5 @@
 // The frame loop as the game runs it: timers, then main-thread tasks twice, then routines; values tell their listeners.
+#include <cmath>
 #include <thread>
 
 #include "core/property_binding.h"
@@ -59,6 +60,14 @@ TEST_F(FrameLoopTest, EverythingFiresInTheStatedOrder) {
     EXPECT_EQ(frame(0.3), (Log{"unscaled", "tick 2", "tick 1"}));
     timers.setPause(false);
     EXPECT_EQ(frame(0.04), (Log{"repeat 2", "repeat 1", "tick 2", "tick 1"}));
+}
+
+TEST_F(FrameLoopTest, TimeRunsAtMostAHundredTimesAsFastAndNeverBackwards) {
+    for (const auto& [wanted, seconds] : {std::pair(0.5, 0.05f), {INFINITY, 10}, {-1, 0}, {std::nan(""), 0}}) {
+        timers.setWorldTimeScale(wanted);
+        clock.advance(0.1);
+        EXPECT_FLOAT_EQ(clock.delta, seconds) << wanted;
+    }
 }
 
 TEST_F(FrameLoopTest, CallbacksMayCancelAndThrowAndNobodyRunsTwiceOrIsLost) {

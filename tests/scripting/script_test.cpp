@@ -58,6 +58,7 @@ TEST_F(Scripts, ServicesAnswerWithTypedValues) {
         end
         function Club:rules() return '{"matchtime": 240, "stop": 1}' end
         function Club:rows() return {'{"id": 7}', {id = 8, team_full_name = "B"}} end
+        function Club:bench() return {{id = 7}, false, {id = 9}} end
         function Club:rewards(data) data:addReward(5, 2, 1); data:addReward(5, 3, 1); data:addReward(5, 3, 29); return data end
         return Club)");
     start();
@@ -76,6 +77,8 @@ TEST_F(Scripts, ServicesAnswerWithTypedValues) {
     EXPECT_EQ(callService<MatchPropertyConfig>("Club", "rules")->matchtime, 240);      // from JSON
     const auto rows = callService<std::vector<AITeamConfigData>>("Club", "rows");
     EXPECT_EQ(rows->at(0).id * 10 + rows->at(1).id, 78);
+    const auto bench = callService<std::vector<std::optional<AITeamConfigData>>>("Club", "bench");
+    EXPECT_TRUE(bench->at(0) && !bench->at(1) && bench->at(2)) << "false keeps a place free";
     const auto rewards = callService<BattleRewardData4Lua>("Club", "rewards", BattleRewardData4Lua());
     ASSERT_EQ(rewards->rewards.size(), 1u);
     EXPECT_EQ(rewards->rewards[0].itemNums, std::vector<int64_t>{5});

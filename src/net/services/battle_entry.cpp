@@ -93,7 +93,7 @@ void lineUp(TeamInfo& team, BattleTeamFacts& facts, const LuaLineup& lineup,
     struct Man { int uid; PlayerPropertyConfigData card; };
     const auto find = [&](int uid, size_t place) -> std::optional<Man> {
         const auto found = std::ranges::find(footballers, uid, &LuaFootballer::FootballerUID);
-        if (uid <= 0 || found == footballers.end() || place >= cards.size()) return {};
+        if (uid <= 0 || found == footballers.end() || place >= cards.size() || !cards[place].ID) return {};
         Man man{uid, cards[place]};
         learn(man.card, found->Skills);
         return man;
@@ -117,7 +117,7 @@ void lineUp(TeamInfo& team, BattleTeamFacts& facts, const LuaLineup& lineup,
     }
     std::vector<Man> bench;
     for (size_t i = 0; i < lineup.understudyUid.size(); ++i)
-        if (std::optional<Man> man = find(lineup.understudyUid[i], eleven + i); man && man->card.ID) bench.push_back(std::move(*man));
+        if (std::optional<Man> man = find(lineup.understudyUid[i], eleven + i)) bench.push_back(std::move(*man));
     std::ranges::sort(bench, std::greater(), [](const Man& man) { return std::pair(man.card.score, man.uid); });
     for (const Man& man : bench) {                     // servers pair the numbers with the footballers
         facts.lineup.understudyUid.push_back(man.uid);

@@ -11,16 +11,16 @@ void UIOffseter::started() {
     curOffset = normalOffset;
 }
 void UIOffseter::put(vec2 offset) {
+    if (!target || !initTransPosition) return;
     curOffset = offset;
     target->offset = *initTransPosition + offset;
 }
 void UIOffseter::everyFrame() {
-    if (!target) return;
     const vec2 to = wanted(normalOffset, highlightOffset, pressOffset, disableOffset), left = to - curOffset;
     const float far = length(left), step = speed * frameClock.delta;
     put(far <= step ? to : curOffset + left * (step / far));
 }
-void UIOffseter::switchedOff() { if (target && initTransPosition) put(disableOffset); }
+void UIOffseter::switchedOff() { put(disableOffset); }
 
 // ---- larger and smaller ----
 
