@@ -222,6 +222,16 @@ TEST_F(Room, WhoseOpponentLeavesBeforeTheMatchLeavesToo) {
     server.place.away.emplace().isDisconnTimeout = true;
     home.reconnectBattle();
     EXPECT_TRUE(soon([&] { return left == 3; }));
+
+    server.place.roomState = KEndBattle;
+    server.place.away->players = {{.playerId = 2, .isReady = true}};
+    home.reconnectBattle();
+    EXPECT_TRUE(soon([&] { return left == 4; }));
+    EXPECT_EQ(told[0], "");
+    server.place.home.emplace().players = {{.playerId = 1, .isReady = true}};
+    home.reconnectBattle();
+    EXPECT_TRUE(soon([&] { return told[0] == "load "; })) << "he left while both loaded: that match is won";
+    EXPECT_EQ(left, 4);
 }
 
 TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {

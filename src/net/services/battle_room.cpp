@@ -155,6 +155,10 @@ void BattleService::entered(const Rs2CEnterRoom& answer) {
     conn->ConnectKcp(answer.KcpConnID);
 }
 
+static bool isReady(const std::optional<RoomTeamInfo>& team) {
+    return team && std::ranges::any_of(team->players, &RoomPlayerInfo::isReady);
+}
+
 void BattleService::entered(const Rs2CReenterRoom& answer) {
     if (answer.Result != RoomResultCodeE::KSuccess) {
         if (game.refused) game.refused(int(answer.Result));
@@ -163,7 +167,11 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     using enum RoomStateE;
     const bool wasReady = room->ownTeam.state.getProperty() >= BattlePlayerState::KReadyToLoad;
     takePlaces(answer);
-    if (room->ended && answer.roomState <= KAllPlayerInRoom && game.refused) return game.refused(0);
+    const bool isAbandoned = room->ended && answer.roomState <= KAllPlayerInRoom;
+    // A room loads once both are ready. From then on a match counts, also for who has missed it.
+    const bool neverBegan = answer.roomState == KEndBattle && room->state.getProperty() == KAllPlayerInRoom &&
+                            !(isReady(answer.home) && isReady(answer.away));
+    if ((isAbandoned || neverBegan) && game.refused) return game.refused(0);
     if (room->ended && game.end) {
         reconnecting = false;
         judgeAdmit();
