@@ -77,5 +77,5 @@ void GameBattleState::giveUp() {
     if (service.room && !service.room->isPve()) return service.C2RsAdmitDefeat();
     mMatch->GetPlayTeam()->GiveUp();
     endMatch();
-    for (const char* window : {"Penaltykicklist", "FightSkip"}) screen.closeWindow(window);
+    screen.closeWindow("FightSkip");
 }

@@ -133,11 +133,11 @@ void MatchState_HalfBreak::endBreak() {
     match.TeamA->changeSide();
     match.TeamB->changeSide();
     match.changeMidFielderKickoff(kickCamp, 100);
-    match.audience->closeWindow("FightHalfInfoWindow");
     match.narrator->Focus(NarratorEvent::EnterSecondHalf);
 }
 
 void MatchState_HalfBreak::OnLeave() {
+    mOwner->audience->closeWindow("FightHalfInfoWindow");
     mOwner->SetUpdateFlag(Flag::ManualOperate, true);
     mOwner->pShouldRefereeType = RefereeType::None;
     mOwner->audience->UICrossFade02(false);
@@ -163,7 +163,7 @@ void MatchState_Leave::OnEnter() {
     match.halfState = HalfType::Over;
     match.audience->openChat(false);
     match.openFightSkip();
-    for (const char* window : {"FightHalfInfoWindow", "Penaltykicklist"}) match.audience->closeWindow(window);
+    match.audience->closeWindow("Penaltykicklist");
 }
 
 MatchBaseState::UpdateFlag MatchState_Leave::OnLogicUpdate(XNumber deltaTime) {
