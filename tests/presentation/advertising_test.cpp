@@ -12,7 +12,8 @@
 
 /// A game with these rows of boards, and films of two names.
 struct Boards : testing::Test {
-    const std::filesystem::path before = std::filesystem::current_path(), folder = std::filesystem::path(testing::TempDir()) / "boards";
+    const std::filesystem::path before = std::filesystem::current_path(),
+                                folder = testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name();
     const float pause = (DataFiles::init(false, testing::TempDir(), ""), float(MatchCommonConfig::Singleton().matchAdSwitchInterval));
     engine::Engine engine{{.step = 0.02}};
     const engine::Handle<engine::Node> board = engine::newNode("board");
