@@ -5,7 +5,13 @@ set(STANDARD_HEADERS <algorithm> <array> <cstdint> <cstring> <functional> <map> 
     <string> <string_view> <type_traits> <unordered_map> <utility> <vector>)
 
 # precompile(<kind> <target> <header>...): the first target of a kind compiles the headers, all others share them.
+# What clang precompiles remembers its folder, and would keep the cache from serving the next checkout: there each file reads them.
 function(precompile kind target)
+  if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+    string(REGEX REPLACE "<([^>]*)>" "SHELL:-include \\1" included "${ARGN}")
+    target_compile_options(${target} PRIVATE ${included})
+    return()
+  endif()
   get_property(owner GLOBAL PROPERTY PRECOMPILED_${kind})
   if(owner)
     target_precompile_headers(${target} REUSE_FROM ${owner})
