@@ -29,7 +29,7 @@ XVector3 Football::ShortTimeKickBallCorrect(const Player* player, XVector3 veloc
     const XVector3 way = (run.magnitude() < 3 ? winner.forward() : run).normalized();
     kickTimeShortCorrect = now();
     // Pressed against the ground it hops on at their knees and heads. Where a user plays, whoever is there first can play it.
-    if (hurriesToBall(*player) || player->team->controllerType == ControllerType::Manual) return way * rolls;
+    if (isHurriedByUser(*player) || player->team->controllerType == ControllerType::Manual) return way * rolls;
     return way * XIntMath::Max(velocity.magnitude(), settings.ShortTimeKickSpeed) -
            XVector3::up * settings.ShortTimeKickAngle;
 }

@@ -556,29 +556,23 @@ XNumber skillAgainstUser(const MatchTeam& side) { return skillAbove(side, 4); }
 XNumber guardAgainstUser(const MatchTeam& side) { return skillAbove(side, 2); }
 
 bool runsAtUser(const Player& man) { return man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0; }
-bool keepsHisPace(const Player& man) { return man.IsManualControll() || runsAtUser(man); }
 
-bool hurriesToBall(const Player& man) { return man.IsManualControll() || getsUsersPass(man) || isHurriedByUser(man); }
-
-bool isPrompt(const Player& man) {
-    if (man.IsManualControll() || getsUsersPass(man)) return true;
+bool isPrompt(const Player& man, Rivals rivals) {
+    if (runsForUser(man)) return true;
+    if (rivals != Rivals::ByRank) return rivals == Rivals::All ? isHurriedByUser(man) : runsAtUser(man);
     if (!isHurriedByUser(man) || man.team->GetControllPlayer() != &man) return false;
     const int men = 3 * (man.team->autoDiff().dynamicAtt - 1);              // beginners have none
     return int(man.formationCurrent.formationPoint) > 10 - men;
 }
 
-bool isSteeredToBall(const Player& man) {
-    const bool isOwnTouch = hasTouchedLast(man) && !man.ball->CheckKickType(BallKickType::Capsule);
-    return hurriesToBall(man) && !isOwnTouch;
-}
-
-bool runsToMeet(const Player& man) {
+bool followsOwnTouch(const Player& man) {
+    if (!hasPlayedLast(man)) return false;
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity;
     const bool hasRunPast = XVector2::Dot(way, ball.curVelDirectionH) < 0;
     const bool hasLaidItAside = man.HasInputDirection() && (ball.CheckKickType(BallKickType::StopBall) ||
                                                             (run.magnitude() > 2 && XVector2::Angle(run, way) > 60));
-    return isSteeredToBall(man) || (man.IsManualControll() && (hasRunPast || hasLaidItAside));
+    return !man.IsManualControll() || (!hasRunPast && !hasLaidItAside);
 }
 
 AfterBall GetAfterBallPoint(const Player& man) {
@@ -586,8 +580,8 @@ AfterBall GetAfterBallPoint(const Player& man) {
     const ConstConfig& config = ConstConfig::Singleton();
     Football& ball = *man.ball;
     // After a touch of his own he runs to where the ball will be slow. Any other ball he takes as soon as he can, if a user plays.
-    const XVector2 slow =
-        runsToMeet(man) ? firstMeeting(man) : ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
+    const XVector2 slow = isPrompt(man, Rivals::All) && !followsOwnTouch(man)
+                              ? firstMeeting(man) : ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
     const XNumber speed = speedOverGround(ball);
     const auto [foot, near] = getDir_UseFoot2Ball(man);
     const bool isSlow = speed <= config.Turn_SpeedThreholdMin;

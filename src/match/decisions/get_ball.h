@@ -47,22 +47,18 @@ XNumber skillAgainstUser(const MatchTeam& side);
 XNumber guardAgainstUser(const MatchTeam& side);
 /// He has the ball, or goes for it, in a computer's side that is better than that, against a user's.
 bool runsAtUser(const Player& man);
-/// Touching the ball slows him down no more than he wants: he is one of those, or a user's man.
-bool keepsHisPace(const Player& man);
 /// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
 bool isHurriedByUser(const Player& man);
-/// He is one of those, a user's man himself, or about to be: the user's pass is for him.
-bool hurriesToBall(const Player& man);
-/// A user's man does at once what he is asked for. So does who gets his pass, from the kick on: a short one is half way there when the
-/// user is given him. And so do, against him, men of a computer's side at the ball: the better it is, the more of them, from its forwards
-/// back.
-bool isPrompt(const Player& man);
-/// And he has not touched the ball last: he takes it as soon as he can, at this point of its way.
-bool isSteeredToBall(const Player& man);
-/// So does a user's man with his own ball when he has run past it, after a first touch, which may have gone aside, and when it lies aside of
-/// his run.
-bool runsToMeet(const Player& man);
-XVector2 firstMeeting(const Player& man);
+/// Which men of a computer's side are as prompt as the user's against whom they play: those who `runsAtUser`, all, or who is at the ball, but
+/// the better his side is, the more of them, from its forwards back.
+enum class Rivals { Steered, All, ByRank };
+/// A user's man does at once what he is asked for, and keeps his pace at the ball. So does who gets his pass, from the kick on: a short one
+/// is half way there when the user is given him.
+bool isPrompt(const Player& man, Rivals rivals = Rivals::ByRank);
+/// His own touch rolls on before him. A user's man does not wait for it when he has run past it, after a first touch, which may have gone
+/// aside, and when it lies aside of his run.
+bool followsOwnTouch(const Player& man);
+XVector2 firstMeeting(const Player& man);              ///< where he takes a ball as soon as he can
 XNumber timeToMeet(const Player& man);                 ///< seconds until he can be there
 /// His point, unless that lies beyond where a high ball comes down: what he can reach there a user's man takes before it has bounced.
 XVector2 beforeItBounces(const Player& man, XVector2 point);

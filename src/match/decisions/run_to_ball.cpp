@@ -350,7 +350,7 @@ class PointOfRun {
             if (isSteeredInPlay(man) && fliesOver(point.xz())) point = firstMeeting(man).x0z();
             return;
         }
-        if (hurriesToBall(man)) {
+        if (isPrompt(man, Rivals::All)) {
             constexpr XNumber farther = 2, there = XNumber::half;      // metres: in a run he does not stop under it
             const XVector2 place = firstMeeting(man), step = place - from;
             const XVector2 on = step.magnitude() < there ? need : step.normalized();       // through that place, and not past it

@@ -35,7 +35,7 @@ static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowD
     const XNumber distance = XVector2::Distance(player.Position2D, player.ball->position2D());
     if (!kicksAtOnce(player) && !(player.IsManualControll() && player.HasInputDirection()))
         return ball > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ball, most);
-    if (isSteeredToBall(player)) return std::min(most, XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball + 2, most));
+    if (!hasPlayedLast(player)) return std::min(most, XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball + 2, most));
     const XNumber ahead = XVector2::Dot(player.ball->position2D() - player.Position2D, player.motionEntity.recordVelocity.normalized());
     if (distance < 0.45_x && ahead < 0.3_x) return std::clamp(ball - 2, XNumber::one, most);
     constexpr int brakes = 8;                          // m/s²
@@ -93,7 +93,7 @@ static bool meetsAsHeRuns(const Player& player) {
     const bool turnsBack = run.magnitude() > fast && XVector2::Dot(run, way) < 0;
     const XNumber beside = !turnsBack && player.isInActionGoal(XGoalTypeEnum::AfterBall) ? 3 : 1.8_x;
     return runsForUser(player) && way.magnitude() > beside &&
-           (turnsBack || (runsToMeet(player) && player.ball->curVelocity != XVector3::zero));
+           (turnsBack || (!followsOwnTouch(player) && player.ball->curVelocity != XVector3::zero));
 }
 
 /// The steps that he has planned with his last touch come first.

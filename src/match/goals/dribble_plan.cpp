@@ -79,7 +79,7 @@ Steps stepsFor(const Player& player, DribbleCfgType type, bool isOtherFoot, cons
         return {count, by(1.6_x, 1.97_x), stride, stride, SyncSetting::ms233, SyncSetting::ms233, by(1.7_x, 1.9_x)};
     }
     // As long as his speed makes them. A steered man keeps his pace, and needs the ball farther ahead for that.
-    return even(isOtherFoot ? 2 : 1, 1, 0, keepsHisPace(player) ? 1.5_x : 1.2_x);
+    return even(isOtherFoot ? 2 : 1, 1, 0, isPrompt(player, Rivals::Steered) ? 1.5_x : 1.2_x);
 }
 
 int animationOf(DribbleCfgType type, const DribblePlanWish& wish, int step, bool isRight) {
@@ -287,7 +287,7 @@ void XGoal_DribblePlanMove::onExcute() {
     }
     motion.runWithBall = step.WithBall;
     // A steered man makes each step in its time, at the pace for which the ball was played. Most computers' men slow down for it.
-    const bool keepsPace = keepsHisPace(man) && step.DurationTime > 0;
+    const bool keepsPace = isPrompt(man, Rivals::Steered) && step.DurationTime > 0;
     const XNumber speed = keepsPace ? std::min(length * man.Scale / step.DurationTime, speeds(man).dribbleSpeed_normal)
                                     : getSpeedParamByStepLen(step.WithBall, length);
     for (const auto slot : {Player::pMoveDirection, Player::pSideMove, Player::pAcceleration, Player::pHashRunPose})

@@ -597,13 +597,13 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
         const Area3DChecker_Dribble& touch = search();
         if (touch.LastDribbleCfgType != DribbleCfgType::Gesture && shallStand()) {
             // Who has run to a ball that came needs some way until he stands, and so does the ball.
-            const XNumber run = isSteeredToBall(*mOwner) ? mOwner->motionEntity.recordVelocity.magnitude() : 0;
+            const XNumber run = isPrompt(*mOwner, Rivals::All) && !hasPlayedLast(*mOwner) ? mOwner->motionEntity.recordVelocity.magnitude() : 0;
             return std::max(touch.LastKickSpeedLow * 0.15_x, run * 0.6_x);
         }
         // With a touch that turns him a user's man is off at once. A soft ball would be at his feet again before he runs, but a sprinter
         // slides on for a step first.
         const bool isCareful = mOwner->pInputInfo.gestureHold || touch.LastDribbleCfgType == DribbleCfgType::Gesture;
-        if (turnsHim() && !isCareful && keepsHisPace(*mOwner) && mOwner->HasInputDirection())
+        if (turnsHim() && !isCareful && isPrompt(*mOwner, Rivals::Steered) && mOwner->HasInputDirection())
             return touch.LastKickSpeedUp * (mOwner->motionEntity.recordVelocity.magnitude() > 5 ? 1 : 1.3_x);
         return type == TarKickSpeedType::SpeedUp  ? touch.LastKickSpeedUp
                : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
@@ -916,7 +916,8 @@ bool turnsAway(const Player& man, GoalStateData::Dribble&) {
 bool needsStop(const Player& man, GoalStateData::Dribble& data) {
     const bool runsAfterIt = man.isInActionGoal(XGoalTypeEnum::AfterBall) || man.isInActionGoal(XGoalTypeEnum::AfterBallStop);
     // The first touch of a ball that comes to him is never that, nor what he does with it after a turn.
-    if (isSteeredToBall(man) || (man.IsManualControll() && man.motionEntity.recordVelocity.magnitude() < 4)) return false;
+    if ((isPrompt(man, Rivals::All) && !hasPlayedLast(man)) ||
+        (man.IsManualControll() && man.motionEntity.recordVelocity.magnitude() < 4)) return false;
     if (runsAfterIt && !data.afterBallSpeedUp && man.speedUpKeydown()) data.needDribbleStop = true;
     return data.needDribbleStop;
 }

@@ -319,7 +319,7 @@ struct XGoal_StealTrainKick final : XBaseActionGoal {
 /// Where he stands before he steals: beside the way of the man with the ball. A user's man goes straight at it.
 std::optional<XVector2> besideCarrier(Player& host) {
     using enum XGoalTypeEnum;
-    if (hurriesToBall(host)) return host.motionEntity.calculateMovePosition = throughBall(host);
+    if (isPrompt(host, Rivals::All)) return host.motionEntity.calculateMovePosition = throughBall(host);
     const Player* const carrier = host.oppTeam->mainMarkedPlayer;
     if (!carrier) return {};
     constexpr XGoalTypeEnum dribbles[] = {DribbleKick,      DribbleProtect, DribbleStop,  DribbleCloseDefencer,

@@ -51,7 +51,7 @@ bool goesAway(const Player& man, const TopGoal& asked) {
 bool hasPlayedOn(const Player& man) {
     using enum BallKickType;
     const BallKickType kick = man.ball->LastKickType();
-    return hasTouchedLast(man) && kick != Dribble && kick != StopBall && kick != Capsule;
+    return hasPlayedLast(man) && kick != Dribble && kick != StopBall;
 }
 
 /// A user's man has knocked a ball on in his run.
@@ -130,7 +130,7 @@ bool hasRoom(const Player& man, XVector2 way) {
 XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
     constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2, fall = 3, behind = 1.8_x, free = 4.5_x;       // degrees, m/s
     constexpr XNumber ankle = 0.25_x, knee = 0.8_x, chest = 1.2_x;     // metres
-    if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
+    if (!isPrompt(man, Rivals::All) || !man.HasInputDirection()) return velocity;
     const auto plays = [&](XVector2 way, XNumber speed) { return (way * speed).x0z() + XVector3::up * velocity.y; };
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
@@ -232,7 +232,7 @@ bool XGoal_StopBall::runsOnWithBall() const {
 
 /// He runs after a ball of somebody else's that no touch of a dribble reaches: any first touch will do. Among computers they run on.
 bool XGoal_StopBall::catchesUp() const {
-    return pRefHeadType != XGoalHeadTypeEnum::Top_StopBall && isSteeredToBall(*mOwner) && receives(*mOwner);
+    return pRefHeadType != XGoalHeadTypeEnum::Top_StopBall && isPrompt(*mOwner, Rivals::All) && receives(*mOwner);
 }
 
 bool XGoal_StopBall::mayStop() const {

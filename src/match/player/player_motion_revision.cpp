@@ -214,7 +214,7 @@ void keepPace(const Player& man, MotionStep& step) {
     const Football& ball = *man.ball;
     const bool runsAfter = man.IsManualControll() && ball.pLastKickPlayer() == &man && man.motionEntity.kickBallCount != ball.kickedCount;
     const XNumber most = runsAfter ? bend : straight;
-    if (!keepsHisPace(man) || !man.speedUpKeydown() || !man.HasInputDirection() || !touch || !touch->isDribble() ||
+    if (!isPrompt(man, Rivals::Steered) || !man.speedUpKeydown() || !man.HasInputDirection() || !touch || !touch->isDribble() ||
         XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > most ||
         XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) > most) return;
     XNumber pace = man.motionEntity.playerRealOffset.magnitude();

@@ -136,7 +136,7 @@ XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const Fre
 
 XNumber fastestTurnToBall(const Player& player) {
     constexpr XNumber turn = 2, crawl = 1;             // radians that a runner turns in a second; m/s
-    const bool meetsIt = runsToMeet(player);
+    const bool meetsIt = isPrompt(player, Rivals::All) && !followsOwnTouch(player);
     if (!meetsIt && player.ball->curVelocity.magnitude() >= 2) return XNumber::MaxValue;
     const XVector2 way = (meetsIt ? firstMeeting(player) : player.ball->position2D()) - player.position2D();
     const XNumber angle = XVector2::Angle(player.motionEntity.recordVelocity, way);
@@ -153,9 +153,9 @@ XNumber fastestTurnToBall(const Player& player) {
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const Motion& motion = player.motionEntity;
     // Who meets a ball on the ground as soon as he can runs through the place where he takes it.
-    const bool meetsIt = hurriesToBall(player) && motion.isInputCorrect &&
+    const bool meetsIt = isPrompt(player, Rivals::All) && motion.isInputCorrect &&
                          (!CommonRunToPoint::IsHightBall(*player.ball) || takesItDownInRun(player));
-    if (isPrompt(player) && InCollection(player.Goal(), HeadGoalType::WantBall) && (motion.isFollowBall ? runsToMeet(player) : meetsIt))
+    if (isPrompt(player) && InCollection(player.Goal(), HeadGoalType::WantBall) && (motion.isFollowBall ? !followsOwnTouch(player) : meetsIt))
         targetSpeed = std::min(targetSpeed, speedToMeet(player));
     if (motion.isFollowBall || meetsIt || setsOff(player)) return SlowDownType::None;
     if (const auto run = runUnder(player)) {

@@ -8,6 +8,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 namespace {
@@ -60,7 +61,7 @@ struct PlayerState_Run : PlayerState_Base {
         const int animation = getAnimation();
         playAnimation(animation, runStart(motion, animation));
         man.MotionRevise_DirApprox();
-        if (keepsHisPace(man) && !motion.runWithBall && size > 20) man.MotionRevise_ForwardApprox();
+        if (isPrompt(man, Rivals::Steered) && !motion.runWithBall && size > 20) man.MotionRevise_ForwardApprox();
     }
     /// The animation only leans into a curve. A user's man turns to the ball as sharply as his speed lets him: a slow one nearly on the spot.
     std::optional<TarYaw> GetTarYaw() override {
@@ -78,12 +79,12 @@ struct PlayerState_Run : PlayerState_Base {
                             : now < limits.walkMaxSpeed ? rates.dribbleAcceleration_normal : rates.dribbleAcceleration_walk;
         const XNumber rate = isPrompt(man) && man.HasInputDirection() && now < 3 ? usual * 1.7_x : usual;     // off at once
         // Who leans on a runner holds him back. A user's man gets away from him, after a ball that he has not got yet or that has run ahead.
-        const auto isAway = [&] { return isSteeredToBall(man) || XVector2::Distance(man.position2D(), man.ball->position2D()) > 0.9_x; };
+        const auto isAway = [&] { return !hasPlayedLast(man) || XVector2::Distance(man.position2D(), man.ball->position2D()) > 0.9_x; };
         const bool isHeld = man.motionEntity.pBePhysicShoveThisTime() && !(isPrompt(man) && isAway());
         const XNumber next = now < target ? std::min(now + XIntMath::Abs(rate * deltaTime), target)
                                           : std::max(now - XIntMath::Abs(rates.dribbleAcceleration_slowdown * deltaTime), target);
         // Nor does he stop him short in a sprint, while his ball rolls on: he only takes the edge off it. A user who sprints also gets faster.
-        const XNumber pace = keepsHisPace(man) && man.speedUpKeydown() ? next : now;
+        const XNumber pace = isPrompt(man, Rivals::Steered) && man.speedUpKeydown() ? next : now;
         man.UpdateMoveSpeed(!isHeld ? next : isPrompt(man) ? std::max(XNumber(3), std::min(pace, target * 0.85_x)) : XNumber(3));
         lean();
     }

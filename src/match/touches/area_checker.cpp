@@ -113,7 +113,7 @@ void Area3DChecker::Execute(Player& player) { excuteArea3dRes(player, r); }
 
 std::span<const Area3DItem> Area3DChecker_Dribble::GetAllItems(Player& player, Football&) {
     // A user's man who no longer has to sprint still runs as fast for a while.
-    const bool isFast = player.speedUpKeydown() || (keepsHisPace(player) && player.motionEntity.recordVelocity.magnitude() > 6);
+    const bool isFast = player.speedUpKeydown() || (isPrompt(player, Rivals::Steered) && player.motionEntity.recordVelocity.magnitude() > 6);
     constexpr int eitherSide = 3;
     const int turn = DribbleCfgType == ::DribbleCfgType::Gesture ? eitherSide : player.motionEntity.rotateDir;
     return DribbleAreaDataModule::Instance().GetDribbleCfgs(
@@ -179,7 +179,7 @@ bool Area3DChecker_Dribble::onCheckBefore(Player& player) {
 /// more. He plays it on in his stride.
 static bool brakesForIt(const Player& player, const Area3DResult& found) {
     const Football& ball = *player.ball;
-    if (!keepsHisPace(player) || !player.HasInputDirection() || ball.pLastKickPlayer() != &player) return false;
+    if (!isPrompt(player, Rivals::Steered) || !player.HasInputDirection() || ball.pLastKickPlayer() != &player) return false;
     const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(found.conf->animHash);
     const XVector2 run = player.motionEntity.recordVelocity, roll = ball.curVelocity.xz(), stick = player.inputWorldDirection().xz();
     const XNumber speed = run.magnitude();
@@ -218,7 +218,7 @@ bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, 
     }
     if (tmpDribbleProperty < tmpCfg->dribblelimit) return false;
     if (brakesForIt(player, found)) return false;
-    const XNumber direction = keepsHisPace(player) ? nearestDirection(*tmpCfg, Direction - turn) : Direction - turn;
+    const XNumber direction = isPrompt(player, Rivals::Steered) ? nearestDirection(*tmpCfg, Direction - turn) : Direction - turn;
     if (direction < tmpCfg->dribbleDirection_min || direction > tmpCfg->dribbleDirection_max) return false;
     if (ball.CheckKickType(BallKickType::Dribble)) {
         const XNumber pause =
@@ -371,7 +371,7 @@ static bool brakesForPass(const Player& player, const Area3DResult& found) {
     const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(found.conf->animHash);
     const XNumber end = fit ? fit->getVelEnd(found.XParam, found.ZParam).magnitude() : 0;
     if (takesAlong(player)) return end < std::max(sprints, pace - XNumber::half);
-    if (!keepsHisPace(player) || pace < 3 || stick == XVector2() || XVector2::Angle(run, stick) > 45) return false;
+    if (!isPrompt(player, Rivals::Steered) || pace < 3 || stick == XVector2() || XVector2::Angle(run, stick) > 45) return false;
     if (!fit || end > pace - XNumber::half) return false;
     const XVector2 ahead = run.normalized();
     if (XVector2::Dot(player.ball->curVelocity.xz(), ahead) < pace) return false;

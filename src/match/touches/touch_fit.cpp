@@ -404,6 +404,8 @@ bool hasTouchedLast(const Player& player) {
     return player.ball->pLastKickPlayer() == &player && !player.ball->CheckKickType(BallKickType::PostBounceKick);
 }
 
+bool hasPlayedLast(const Player& player) { return hasTouchedLast(player) && !player.ball->CheckKickType(BallKickType::Capsule); }
+
 bool waitsInVain(const Player& player, XNumber time) {
     return kicksAtOnce(player) && CommonRunToPoint::IsHightBall(*player.ball) && whoTakesItWithin(player, time - SyncSetting::interval);
 }
@@ -452,8 +454,7 @@ static bool slipsPastHim(const Player& player) {
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player* const has = player.ball->controlledPlayer();
-    const bool isOwnTouch = player.IsManualControll() ? hasTouchedLast(player) && !player.ball->CheckKickType(BallKickType::Capsule)
-                                                      : player.ball->pLastKickPlayer() == &player;
+    const bool isOwnTouch = player.IsManualControll() ? hasPlayedLast(player) : player.ball->pLastKickPlayer() == &player;
     const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player) ||
                          hopsBesideHim(player) || slipsPastHim(player);
     return isAsked && !isOwnTouch && (!has || (has == &player && player.IsManualControll())) &&

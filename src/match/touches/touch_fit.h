@@ -91,6 +91,7 @@ bool waitsInVain(const Player& player, XNumber time);
 bool isSentBack(const Player& player);
 /// Nobody has touched the ball since he did, nor has it come back off the woodwork.
 bool hasTouchedLast(const Player& player);
+bool hasPlayedLast(const Player& player);              ///< and it has not only bounced off him
 /// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs. So a user's man does with
 /// one that has only bounced off him.
 bool receives(const Player& player);
