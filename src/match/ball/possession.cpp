@@ -58,11 +58,11 @@ bool isShotOnItsWay(const Football& ball) {
     return ball.CheckKickType(BallKickType::Shoot) && ball.curVelocity.magnitude() > slow;
 }
 
-bool isMatesShot(const Player& player) {
+bool isOurShot(const Player& player) {
     constexpr int wide = 6;                            // metres from the middle of the goal
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    return isShotOnItsWay(ball) && kicker && kicker != &player && kicker->team == player.team &&
+    return isShotOnItsWay(ball) && kicker && kicker->team == player.team &&
            XIntMath::Abs(ball.getPredictPosByX(player.oppTeam->GetBottomLine()).z) < wide;
 }
 

@@ -52,7 +52,7 @@ bool leavesBall(Player& player);
 /// Nobody fetches a shot. A user's man runs where he expects the rebound.
 bool isShotOnItsWay(const Football& ball);
 /// One of his side has shot, and the ball is on its way into the goal or just past it.
-bool isMatesShot(const Player& player);
+bool isOurShot(const Player& player);
 
 /// Foresees who attacks, by who gets the ball, while the whole match still waits for a touch. Follows the above.
 struct GodAttackStatePre {

@@ -487,7 +487,7 @@ static bool kickLate(Player& man) {
     const XVector2 run = man.motionEntity.recordVelocity;
     const XNumber speed = (ball.curVelocity.xz() - run).magnitude();
     const bool isTooHard = ball.CheckKickType(BallKickType::Shoot) && speed > fastest;
-    if (!kicksAtOnce(man) || !isFree(man) || speed < fast || isTooHard || isMatesShot(man)) return false;
+    if (!kicksAtOnce(man) || !isFree(man) || speed < fast || isTooHard || isOurShot(man)) return false;
     const auto before = comesWithin(man, reach, false, body), comes = before ? before : comesWithin(man, reach);
     const auto drops = dropsTo(ball, reachOfHead(true));
     if (!comes || !drops) return false;
@@ -511,7 +511,7 @@ static bool kickHopping(Player& man) {
         XVector2::Distance(ball.position2D(), man.position2D()) > reachOfStep(man)) return false;
     const bool staysWithHim = hasTouchedLast(man) ? isAtFeet(ball) : (ball.curVelocity.xz() - man.motionEntity.recordVelocity).magnitude() < fast,
                mayStillSwing = height > knee && asked && asked->age() <= SyncSetting::ms100;
-    if (!staysWithHim || mayStillSwing || isMatesShot(man)) return false;
+    if (!staysWithHim || mayStillSwing || isOurShot(man)) return false;
     return shootsNow(man, 0, height > hips) || passesNow(man, 0, height > knee);
 }
 
@@ -520,7 +520,7 @@ static bool stopLate(Player& man) {
     constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity;
-    if (!isSteeredInPlay(man) || isToRun(man) || !isFree(man) || (ball.curVelocity.xz() - run).magnitude() < fast || isMatesShot(man)) return false;
+    if (!isSteeredInPlay(man) || isToRun(man) || !isFree(man) || (ball.curVelocity.xz() - run).magnitude() < fast || isOurShot(man)) return false;
     if (takeOnBody(man, isContested(man))) {
         man.ball->SetKickType(BallKickType::StopBall);
         return true;

@@ -286,6 +286,9 @@ struct XGoal_ShootKick final : XGoal_ShootBase {
         const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
         if (!isKicked(mOwner->executionCom.mCurrentActionGoalType) || !touch) return true;
         const XNumber time = mOwner->CurMotionTime();
+        // His user has slid from the button of the shot to another one: he means that one, as long as there is time for it.
+        if (isSteeredInPlay(*mOwner) && mOwner->executionCom.mCurrentActionGoalType != pType)
+            return touch->preJudgeTime - time > config.shootMaxBreakTime;
         if (time <= config.shootMinBreakTime || touch->preJudgeTime - time <= config.shootMaxBreakTime) return false;
         return XVector2::Angle(result.forward.Rotate(-(result.dir - XNumber::half) * 45), correctDir) >= 35;
     }

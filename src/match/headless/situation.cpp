@@ -142,9 +142,11 @@ std::string playOnce(const Situation& situation, int chances) {
 std::string wrongPlaces(GameMatch& match, const std::vector<SituationPlace>& ends) {
     std::string wrong;
     for (const SituationPlace& end : ends) {
-        const XVector2 place = end.who ? find(match, end.who).position2D() : match.ball->position.xz();
-        if (XVector2::Distance(place, onGround(end.at)) > end.within)
-            wrong += formatText("{0} is at {1}\n", end.who ? std::to_string(end.who) : "the ball", place);
+        const XVector3 place = end.who ? find(match, end.who).position() : match.ball->position, off = place - inAir(end.at);
+        const bool isInAir = end.at.size() > 2;
+        if ((isInAir ? off.magnitude() : off.xz().magnitude()) <= end.within) continue;
+        const std::string where = isInAir ? formatText("{0}", place) : formatText("{0}", place.xz());
+        wrong += formatText("{0} is at {1}\n", end.who ? std::to_string(end.who) : "the ball", where);
     }
     return wrong;
 }

@@ -52,12 +52,10 @@ struct InputCmd {
     XNumber mCancelTime;                               ///< seconds for which it stays due
     InputStatus pStatus = InputStatus::Up;
     bool inherited = false;                            ///< it goes on with the charge of another button
-    bool letGo = false;                                ///< its button was up since the last kick: a press is a new wish
     bool isHeld = false;                               ///< its button is down in this frame
     XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
-    XNumber awayTime;                                  ///< seconds for which the others have had the ball since
     XNumber waited;                                    ///< seconds since it became due, however slowly `pDurationWait2Do` counts
-    FIELDS(InputCmd, pStatus, inherited, letGo, isHeld, pDurationDown, pDurationWait2Do, awayTime, waited)
+    FIELDS(InputCmd, pStatus, inherited, isHeld, pDurationDown, pDurationWait2Do, waited)
 
     void onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges);
 
@@ -74,16 +72,13 @@ struct InputCmd {
     void clear();                                      ///< done: it waits until the button is up
     void waitForPress() { pStatus = InputStatus::Up; }
     void doing(InputStatus status) { pStatus = status; }
-    bool countsInPause(uint32_t code, bool isOver);    ///< for a moment after another one
+    bool countsInPause() const { return pType == InputType::Hold || pStatus == InputStatus::DoingEneygy; }    ///< for a moment after another one
     /// Takes over the charge of its partner, whose button was let go as this one was pressed.
     void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);
 
     void becomeDue();
-    void becomeDueFor(XNumber time);                   ///< and no longer
-    void comeDue(XNumber held, XNumber since = 0);     ///< asked for by another button, which was held so long, or once more
 
   private:
-    bool outlasts(uint32_t code, ControllMode mode, XNumber deltaTime);
     void waitOn(XNumber deltaTime);
     void charge(bool pressed, XNumber deltaTime, const ChargeTable& charges);
 };
@@ -94,33 +89,13 @@ struct InputCmdPool {
 
     bool mHashOperation = false;                       ///< a button is pressed in this frame
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
-    /// Seconds since his man won the ball before their goal, since a tackle was the last thing that he asked for, and since his buttons were
-    /// those of defence.
-    XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
-    uint32_t pressed = 0;                              ///< the code of the kick whose button is down, whatever it means; 0 for none
-    ControllMode meant{};                              ///< in which he means his last press, whatever his buttons show
-    bool hasAskedForMan = false;                       ///< and not for a pass, when he last pressed that button
-    bool passesIfHeld = false;                         ///< and a tap on that button asks for another man
+    XNumber sinceDefended = 1;                         ///< seconds since his buttons were those of defence
     XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
     FIELDS(InputCmdPool,
-        mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, pressed, meant, hasAskedForMan, passesIfHeld, aimedFrom, mCommands)
+        mHashOperation, mNoInputTime, sinceDefended, aimedFrom, mCommands)
 
-    /// What a user sees of the ball, and where he points.
-    struct Ball {
-        bool isWon = false, isNearGoal = false, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
-        bool isBeforeGoal = false, isForGoal = false;  ///< his man has touched it last, and close to their goal; the stick points at that
-        bool isHis = false;                            ///< or all but his; only looked up for a press
-        bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
-        bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
-        bool lies = false;                             ///< he is on the grass, and somebody else is wanted
-        XNumber steered = 10;                          ///< seconds since the user was given his present man
-        bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball, and not at a goal close by
-    };
-    /// A button that is a kick with the ball goes down in this frame, and means one that is his within so many seconds. 0: none does.
-    XNumber meansBallWithin(InputWord word, bool isTutorial) const;
-    /// Gives the mode as which he means his buttons: they change a moment after the ball.
-    ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, const Ball& ball);
+    void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
     const InputCmd& getCommand(CmdType type) const { return mCommands[int(type)]; }
     bool hashCommand(CmdType type) const {
@@ -132,22 +107,9 @@ struct InputCmdPool {
     void clearAll();
     void passOn(bool mayShoot);                        ///< another man is steered: he gets the kick that was asked for just now
     void activeAll();                                  ///< as if no button had ever been pressed
-    /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.
-    bool dropOlderKicks();
-    bool dropKicksAfter(XNumber waited, bool onlyShots = false);       ///< those that have waited for so many seconds. True: one did
-    void dropKicksFrom(XNumber ago, bool shotsToo);    ///< those for which the button went down more than so many seconds ago
     /// A footballer carries one out: the others are dropped, and for a while no new one counts.
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 
-    struct Place;                                      ///< of a button: what it means with the ball, and without it
-
   private:
-    const Place* placeOf(uint32_t code, ControllMode shown) const;
-    bool wantsKick(CmdType kick, bool attacks, const Ball& ball) const;
-    ControllMode modeMeant(uint32_t& code, bool isPress, ControllMode shown, const Ball& ball);
-    bool isTapForMan(bool isGone);
-    void dropPasses();
-    bool wantsShotByNow(const Ball& ball) const;
-
     ChargeTable& charges;
 };

@@ -132,36 +132,6 @@ void choosePass(const Thumbs& now, XNumber charge) {
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
 }
 
-/// The ball lies still at his feet, and in a moment under his body, where he could not play it: he does not wait until the button is up.
-bool isAboutToStepOverBall(const Thumbs& now) {
-    constexpr XNumber still = 1.5_x, reach = 0.1_x;    // m/s, metres
-    const XVector2 ball = now.ball.curVelocity.xz(), closing = now.player.motionEntity.recordVelocity - ball;
-    return isSteeredInPlay(now.player) && now.ball.controlledPlayer() == &now.player && ball.magnitude() < still &&
-           XVector2::Dot(now.ball.position2D() - now.player.position2D() - closing * SyncSetting::ms100, closing.normalized()) < reach;
-}
-
-/// However long he holds the button, he means this man: there is nothing to wait for.
-bool isOnlyOneMeant(const Thumbs& now, const Player* mate) {
-    return mate && isSteeredInPlay(now.player) && mate == receiverMeant(now, meantLow(now, 0)) && mate == receiverMeant(now, meantLow(now, 1));
-}
-
-/// The charge of a high ball only says for whom it is. Who has the ball swings his foot while the button is still down, once no longer press could
-/// mean another man than the one who is meant by now: out of a sprint the kick would else leave half a second late. Where two stand behind each
-/// other he waits for the thumb, until the charge will be full as his foot gets there.
-bool isHighSettled(const Thumbs& now, const InputCmd& command, bool run = false) {
-    constexpr XNumber swing = 0.25_x;                  // seconds
-    if (!isSteeredInPlay(now.player)) return false;
-    if (now.match.charges->energyAfter(command.pDurationDown + swing, command.pEnergyType) >= 1) return true;
-    const Player* const mate = receiverMeant(now, meantHigh(now.energy(command)), run);
-    return mate && hasTouchedLast(now.player) && mate == receiverMeant(now, meantHigh(1), run);
-}
-
-/// A through ball along the ground charges on until his foot is at it: who has the ball swings that as soon as the thumb on the stick can have
-/// followed the one on the button.
-bool isChargedAsHeSwings(const Thumbs& now, const InputCmd& command) {
-    return isSteeredInPlay(now.player) && hasTouchedLast(now.player) && command.pDurationDown >= SyncSetting::ms100;
-}
-
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
 bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
     using enum PassSafeJudgeResult;
@@ -231,7 +201,7 @@ bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
     AutoPass(chargeMeant(*this, command), command.isPressing() || command.waited == 0);
     Player* const target = execution.passTarget;
-    execution.passNeedNow = isReady(command) || isOnlyOneMeant(*this, target);
+    execution.passNeedNow = isReady(command);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
     if (execution.pass2PassThrough) {
         request(Top_PassThrough);
@@ -262,14 +232,14 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
         AutoPass(charge, command.isPressing());
         return false;
     }
-    execution.passNeedNow = isReady(command) || isAboutToStepOverBall(*this) || isChargedAsHeSwings(*this, command);
+    execution.passNeedNow = isReady(command);
     return passAhead(*this, *receiver, charge, true);
 }
 
 void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
-    execution.passNeedNow = isReady(command) || isHighSettled(*this, command, true);
+    execution.passNeedNow = isReady(command);
     execution.passTarget = !match.CanGetPassBallTarget() ? nullptr
                            : match.kind.hasHardPasses    ? runnerMeant(*this, command, charge)
                                                          : PassThroughHighDecision::SelectAPlayer(player, charge);
@@ -284,7 +254,7 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
     Player* const chosen = command.isPressing() || command.waited == 0 ? nullptr : chosenBefore(*this);
     Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(chargeMeant(*this, command)));
-    const bool isDue = isReady(command) || isHighSettled(*this, command);
+    const bool isDue = isReady(command);
     SelectPassHighTarget(player, charge, isDue, useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);
 }
 
@@ -315,12 +285,11 @@ bool Thumbs::shouldDoClearance() const {
 /// Pressing the pass while his foot swings for a shot, and the thumb rests, makes that a flick, which stops the ball dead.
 static bool startsFlick(const Thumbs& now) {
     Motion& motion = now.player.motionEntity;
-    const bool shoots = now.isDue(Attack_Shoot) || now.isDue(Attack_ShootFlip) || now.isDue(Attack_ShootLow);
     const XGoalTypeEnum action = now.execution.mCurrentActionGoalType;
     const bool swings = InCollection(action, ChildGoalType::IsShoot) || action == XGoalTypeEnum::ClearanceKick;    // a shot from far away
     const bool isPass = now.player.HasInputDirection();    // to whom he points: he has thought better of the shot
     const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > hipsOfWhoLies;
-    if (!shoots || !swings || isPass || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
+    if (!swings || isPass || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
         now.player.getShotFoot() == FeetStatus::Neither || !isUpright)
         return false;
     now.pool.clearAll();
@@ -338,104 +307,15 @@ static bool keeperMayCatch(const Thumbs& now) {
            area->CheckIn(getGetballPoint(now.player));
 }
 
-/// He goes for a loose ball by himself, unless his user wants him elsewhere. If nobody else has come for it after a moment, he
-/// does so in spite of the stick.
-static bool leavesIt(const Thumbs& now) {
-    const bool isNew = isOverHeads(now.ball) || now.match.realTimePassed - now.ball.lastBeKickedTime < 1;
-    return isNew && leavesBall(now.player);
-}
-
-/// He does not give up a ball of the others to which he runs for an opponent who will not be there sooner.
-static bool runsOnToIt(const Thumbs& now) {
-    const Player* const kicker = now.ball.pLastKickPlayer();
-    return kicker && kicker->team != &now.team && now.player.WhetherGetBall == WhetherGetBall::NegativeGetBall &&
-           now.player.Goal() == Top_GetBall && !whereTheyTakeIt(now.player);
-}
-
-/// An opponent who wants the ball, too, stands before the place where it comes down to their heads: he will have headed it away before
-/// anybody can take it down. From a mate he wins it only if he is nearer to that place, and whoever sprints wants to take
-/// that one along.
-static bool isHeaderContested(const Player& man) {
-    constexpr XNumber head = 2, near = 1.5_x;          // metres
-    constexpr int facing = 45;                         // degrees
-    const Football& ball = *man.ball;
-    const PredictEquation* const flight = ball.GetPredictEquation(0);
-    if (!flight || flight->GetHighestPosition().y < head || ball.position.y < head) return false;
-    XNumber time;
-    const XVector2 place = flight->GetPositionByHeight(head, time, true).xz();
-    const Player* const kicker = ball.pLastKickPlayer();
-    const bool isMates = kicker && kicker->team == man.team;
-    if (isMates && man.speedUpKeydown() && man.HasInputDirection()) return false;
-    const XNumber reach = isMates ? std::min(near, XVector2::Distance(man.position2D(), place)) : near;
-    return std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
-        const XVector2 way = place - opponent->position2D();
-        return opponent->WhetherGetBall != WhetherGetBall::NotGetBall && way.magnitude() < reach &&
-               XVector2::Angle(opponent->Forward2D, way) < facing;
-    });
-}
-
-/// Then a user's man jumps for it without being asked, and heads it to a mate where the stick points, or ahead. Who points where the ball
-/// flies wants to have it farther on, and not headed back. A mate who is offside gets nothing that nobody has asked for, and back it goes
-/// only to one who is near.
-static bool headsOn(const Thumbs& now) {
-    constexpr XNumber charge = 0.3_x;                  // a mate who is near
-    constexpr int farBack = 12;                        // metres
-    using enum XGoalTypeEnum;
-    if (now.player.isInActionGoal(PassHead)) return true;
-    if (!isSteeredInPlay(now.player) || now.player.IsGk() || letsItDrop(now.player) || !isHeaderContested(now.player)) return false;
-    if (!now.player.HasInputDirection()) now.input.chargingInputWorld = {};
-    now.AutoPass(charge, false);
-    if (const Player* const mate = now.execution.passTarget; mate && !isOnside(now, *mate)) return false;
-    const XVector2 place = now.execution.passPosition, from = now.player.position2D();
-    const XVector2 wanted = now.player.HasInputDirection() ? now.stick() : now.player.oppTeam->OwnDoor->getCenter() - from;
-    const bool isBack = XVector2::Dot(place - from, now.team.GetForwardDir()) < 0;
-    if (XVector2::Angle(place - from, wanted) > 75 || (isBack && XVector2::Distance(place, from) > farBack)) return false;
-    const XNumber speed = PassKick::headedVelocity(now.ball.position, place, false).magnitude();
-    return PassHeadActionDataModule::Instance().SelectAnimation(PassHead, now.player, place, speed).canPass;
-}
-
-/// Half a second after he has asked for a kick, the ball not being there yet, he begins to sprint another way: not to the ball, and away
-/// from where the kick should go. Who does so at once means the run after it.
-static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
-    const XVector2 stick = now.stick(), last = now.input.lastInputWorld.xz(), toBall = now.ball.position2D() - now.player.position2D();
-    const bool asksAnew = now.input.pSpeedUp && stick != XVector2::zero && (!hasSprinted || XVector2::Angle(stick, last) > 40);
-    const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
-    if (!asksAnew || (touch && touch->isKick()) || XVector2::Angle(stick, toBall) < 30 ||
-        XVector2::Angle(stick, now.input.chargingInputWorld.xz()) < 100) return;
-    now.pool.dropKicksAfter(XNumber::half);
-}
-
-/// A save, a post or a leg has sent it where nobody knew. With his thumb at rest he runs for it, though an opponent may be nearer.
-static bool chasesRebound(const Thumbs& now) {
-    constexpr int soon = 2;                            // seconds
-    constexpr BallKickType rebounds[] = {BallKickType::CatchingBallKeepOff, BallKickType::PostBounceKick, BallKickType::Capsule};
-    return contains(rebounds, now.ball.LastKickType()) && !now.match.authorityController && !now.player.HasInputDirection() &&
-           now.team.suitGetBallPlayer == &now.player && timeToMeet(now.player) < soon;
-}
-
-/// An opponent's foot has taken the ball off him, or it has sprung off that one's body, and his user cannot have answered yet: the stick still says
-/// where he was to run with it, or to kick it. He turns to it rather than run on without it.
-static bool isUnforeseen(const Thumbs& now) {
-    constexpr XNumber unseen = 0.3_x;                  // seconds
-    constexpr int near = 3;                            // metres
-    const Player* const kicker = now.ball.pLastKickPlayer();
-    return !now.match.authorityController && kicker && kicker->team != &now.team &&
-           (now.ball.CheckKickType(BallKickType::Steal) || now.ball.CheckKickType(BallKickType::Capsule)) &&
-           now.match.realTimePassed - now.ball.lastBeKickedTime < unseen && XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
-}
-
 InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.match.GameStateType() == MatchStateEnum::eMidfielderKickoff) return nullptr;
-    const bool hasSprinted = std::exchange(now.input.pSpeedUp, now.isDue(Attack_SpeedUp));
-    dropKickForRun(now, hasSprinted);
+    now.input.pSpeedUp = now.isDue(Attack_SpeedUp);
     if (now.execution.passNeedNow && now.input.pSpeedUp) now.input.kickCountTwoTeaseOne = now.ball.kickedCount;
     const bool hasPassed = now.ball.pLastKickPlayer() == &now.player && now.ball.lastKickIsPass();
     if (hasPassed && now.input.pSpeedUp) now.team.twoTeaseOneId = now.player.ID;       // his foot was there before the button was up
     if (startsFlick(now)) return nullptr;
-    if (now.pool.dropOlderKicks() && now.player.HasInputDirection() && !now.input.hasAskedForKick()) now.input.aimKick();
     if (now.match.realTimePassed < now.player.unStableTime) {
         now.freeMove();
-        if (isUnforeseen(now)) now.player.motionEntity.pMoveTargetPoint = now.ball.position.ignoreY();
         return nullptr;
     }
     const XVector2 aimed = now.input.chargingInputWorld.xz();
@@ -478,16 +358,9 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     }
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
 
-    const WhetherGetBall gets = now.player.WhetherGetBall;
-    // He wants the ball, whoever might be sooner and wherever his stick points. A press that was held as the buttons changed still counts.
-    const bool presses = now.command(Defend_Defend).pStatus == InputStatus::Wait2Do;
-    const Player* const holder = now.match.authorityController;
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
-    else if (isMatesShot(now.player)) now.freeMove();
-    else if ((gets == WhetherGetBall::PositiveGetBall || runsOnToIt(now)) && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
-    else if (presses && holder && holder->team != &now.team) now.request(Top_Goto_Steal);
-    else if (presses || waitsUnderBall(now) || chasesRebound(now) || isUnforeseen(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now)))
-        now.request(Top_GetBall);
+    else if (!isOurShot(now.player) && (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall ||
+                                              (now.player.WhetherGetBall == WhetherGetBall::NotGetBall && wantsLooseBall(now)))) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }

@@ -110,7 +110,7 @@ static bool hasItAtHisFeet(const Thumbs& now) {
 /// will have in a moment, or is about to fetch from two steps off, he takes where the stick points, unless that is away from it.
 static bool runsAtIt(const Thumbs& now) {
     constexpr XNumber near = 5, slow = 7, high = 1.5_x, moment = XNumber::half;                // metres, m/s, metres, seconds
-    if (!isAnybodys(now) || !now.player.HasInputDirection() || now.ball.position.y > high || isMatesShot(now.player)) return false;
+    if (!isAnybodys(now) || !now.player.HasInputDirection() || now.ball.position.y > high || isOurShot(now.player)) return false;
     const XVector2 from = now.player.position2D(), way = now.ball.positionAfter200ms.xz() - from;
     const bool fetchesIt = now.player.Goal() == Top_GetBall && way.magnitude() < 2.5_x;
     const XNumber time = timeToMeet(now.player), aside = time < moment || fetchesIt ? 110 : 60;
@@ -120,8 +120,9 @@ static bool runsAtIt(const Thumbs& now) {
 
 /// It comes past him, or he is the first of his side there, and his thumb rests: he takes it, and does not step out of its way.
 static bool comesHisWay(const Thumbs& now) {
+    constexpr int soon = 2;                            // seconds
     const bool isFirst = now.team.suitGetBallPlayer == &now.player && !isOverHeads(now.ball);
-    const bool goesForIt = isFirst || now.player.Goal() == Top_GetBall || timeToBall(now.player) < 1;
+    const bool goesForIt = isFirst || now.player.Goal() == Top_GetBall || timeToBall(now.player) < soon;
     return goesForIt && !now.player.HasInputDirection() && takesBall(now);
 }
 
@@ -151,14 +152,6 @@ static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     now.team.RequestManualSwitch(true);
     command.doing(InputStatus::Done);                  // for how long it was held still counts
     return &command;
-}
-
-/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run. While it still points
-/// there, or the thumb rests, he runs on to it from farther off, too.
-static bool fightsForKick(const Thumbs& now) {
-    const bool aims = !now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.chargingInputWorld.xz()) < 30;
-    const int near = aims ? 6 : 3;                     // metres
-    return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < near;
 }
 
 /// On his feet where he can. Who cannot take it for a moment lunges at it, but not after one that has come off himself, and slides only if
@@ -220,11 +213,9 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isBesideIt = !now.match.authorityController && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace && (isBesideIt || !now.player.HasInputDirection());
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
-        const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x && !hasBlocked;       // somebody was quicker: he stays at it
-        const bool fights = fightsForKick(now);
-        if (isNew || isLeftAlone || tackles || isAfterTackle || fights || presses || now.isDue(Defend_DefendGo)) {
+        if (isNew || isLeftAlone || tackles || presses || now.isDue(Defend_DefendGo)) {
             if (takesBall(now) && !((tackles || presses) && comesDownToOpponent(now))) now.request(Top_GetBall);
-            else if (tackles || isAfterTackle || fights || goesAtBall) now.request(Top_Goto_Steal);
+            else if (tackles || goesAtBall) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);
             now.input.pDefendDown = true;
             return &now.command(tackles ? Defend_Tackle : Defend_Defend);

@@ -78,21 +78,14 @@ TEST_F(ManualControl, TheStickRunsAndAChargedPassIsPlayedWhenItsButtonIsUp) {
     EXPECT_EQ(press(ControllMode::Attack, 2, {1, 0}), Top_Clearance);
 }
 
-TEST_F(ManualControl, AKickKeepsItsAimThroughAScrambleAndIsForgottenWhenTheBallIsGone) {
+TEST_F(ManualControl, AKickWaitsForTheBallWithItsAimAndIsForgottenAfterASecondAndAHalf) {
     using enum XGoalHeadTypeEnum;
     team.isAttacking = true;
     match.authorityController = &man;
     press(ControllMode::Attack, 1, {0, 1}, 5);
-    press(ControllMode::Attack, 0, {});
-    team.time_defenceChange = team.switchCoolTimer = -10;          // he has had this man for long
-    EXPECT_NE(press(ControllMode::Defend, 0, {0, 1}, 3), Top_FreeMoves) << "he fights for the ball, and does not run where he aimed";
-    EXPECT_EQ(press(ControllMode::Attack, 0, {}), Top_Pass);
-    EXPECT_EQ(man.pInputInfo.chargingInputWorld, XVector3::forward) << "an opponent has had it for a blink, and the stick rests";
-
-    match.ball->Kick(match.GetPlayer(2009), {-2, 0, 0});
-    EXPECT_EQ(press(ControllMode::Attack, 0, {}, 8), Top_Pass) << "it is still near";
-    for (int frame = 0; frame < 10; ++frame) match.realTimePassed += SyncSetting::interval;
-    EXPECT_NE(press(ControllMode::Attack, 0, {}, 10), Top_Pass) << "by now he wants something else";
+    EXPECT_EQ(press(ControllMode::Attack, 0, {1, 0}, 28), Top_Pass);
+    EXPECT_EQ(man.pInputInfo.chargingInputWorld, XVector3::forward) << "the stick says where he runs by now";
+    EXPECT_NE(press(ControllMode::Attack, 0, {1, 0}, 5), Top_Pass);
 }
 
 TEST_F(ManualControl, FromAWingAHighPassIsACrossAndGoesWhenTheThumbIsUp) {
@@ -129,28 +122,9 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     press(ControllMode::Defend, 0, {}, 20);
     EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_Goto_Steal) << "from afar he runs at it, too";
     EXPECT_FALSE(team.isNeedManualSwitch);
-    const auto asksForAnother = [&](XNumber sinceLost) {
-        team.isNeedManualSwitch = false;
-        team.time_defenceChange = team.time_attackMode = match.realTimePassed - sinceLost;
-        press(ControllMode::Defend, 6, {});
-        press(ControllMode::Defend, 0, {});
-        return team.isNeedManualSwitch;
-    };
-    EXPECT_FALSE(asksForAnother(0.2_x)) << "when the thumb set out the button was that of a pass";
-    EXPECT_TRUE(asksForAnother(0.45_x));
-    match.ball->Kick(match.GetPlayer(2009), {1, 0, 0});
-    match.ball->lastBeKickedTime = match.realTimePassed - 1;
-    EXPECT_TRUE(asksForAnother(0.2_x)) << "it had come from an opponent: nobody meant to pass it";
-    match.ball->resetPos(man.position() + XVector3(1, 0, 0));
-    EXPECT_FALSE(asksForAnother(1)) << "he stands at a ball that nobody has, and wants to pass it";
-    match.ball->resetPos(man.position() + XVector3(3, 0, 0));
-    match.ball->Kick(match.GetPlayer(2009), {12, 0, 0});
-    EXPECT_TRUE(asksForAnother(0.45_x)) << "an opponent plays it away";
-    match.ball->resetPos(man.position() + XVector3(1.5_x, 2, 0));
-    match.ball->Kick(&man, {6, 3, 0});
-    match.ball->SetKickType(BallKickType::Capsule);
-    match.authorityController = nullptr;
-    EXPECT_TRUE(asksForAnother(1)) << "it has come off him, and flies off over his head";
+    press(ControllMode::Defend, 6, {});
+    press(ControllMode::Defend, 0, {}, 20);
+    EXPECT_TRUE(team.isNeedManualSwitch);
 
     team.SetControllPlayer(&man);
     match.ball->resetPos({14, 0, 0});
@@ -158,77 +132,6 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     match.TeamB->GetControllPlayer()->motionEntity.attackFutureController = 2008;
     EXPECT_EQ(press(ControllMode::Defend, 0, {}), Top_ManualDefence) << "it comes down near him";
     EXPECT_EQ(press(ControllMode::Defend, 0, {1, 0}), Top_FreeMoves) << "his user wants him elsewhere";
-}
-
-TEST_F(ManualControl, WhoLiesOnTheGrassPassesNothingButAsksForAnotherMan) {
-    using enum XGoalHeadTypeEnum;
-    team.isAttacking = true;
-    man.executionCom.currentGoalType = Top_SlideTackle;
-    EXPECT_NE(press(ControllMode::Attack, 1, {1, 0}, 3), Top_Pass);
-    EXPECT_TRUE(team.isNeedManualSwitch);
-    man.executionCom.currentGoalType = Top_GetBall;
-    EXPECT_NE(press(ControllMode::Attack, 0, {1, 0}), Top_Pass) << "he is up again";
-}
-
-TEST_F(ManualControl, WhoSeesAClearanceFlyOverHimAsksForAnotherManThoughHisSideWillGetIt) {
-    team.isAttacking = true;
-    team.time_attackMode = match.realTimePassed;
-    match.authorityController = nullptr;
-    for (const int speed : {15, -15}) {
-        match.ball->resetPos({0, 0, 0});
-        match.ball->Kick(match.GetPlayer(2009), {speed, 5, 0});
-        match.ball->lastBeKickedTime = match.realTimePassed - 0.6_x;
-        press(ControllMode::Attack, 1, {}, 2);
-        press(ControllMode::Attack, 0, {});
-        EXPECT_EQ(team.isNeedManualSwitch, speed < 0) << "one that comes to him he will pass on";
-    }
-}
-
-TEST_F(ManualControl, WhoHoldsTheButtonOfAnotherManUnderALongBallOfTheirsWantsItHeadedOn) {
-    using enum XGoalHeadTypeEnum;
-    constexpr XVector2 mate(0, 1);
-    team.SetControllPlayer(&man);
-    team.time_defenceChange = team.switchCoolTimer = -10;
-    match.authorityController = nullptr;
-    man.TransportTo({30, 0});
-    for (Player* opponent : match.TeamB->playerList) opponent->TransportTo({-20, opponent->position2D().y});
-    match.GetPlayer(2005)->TransportTo({28.5_x, 0});                // he will jump for it, too
-    match.ball->resetPos({49, 0, 0});
-    match.ball->Kick(match.GetPlayer(2000), {-14, 7, 0});
-    match.ball->lastBeKickedTime = match.realTimePassed - XNumber::half;
-    EXPECT_EQ(press(ControllMode::Defend, 6, mate, 3), Top_FreeMoves) << "from a tap he would get that mate";
-    EXPECT_EQ(press(ControllMode::Defend, 6, mate, 4), Top_Pass);
-    press(ControllMode::Defend, 0, mate);
-    EXPECT_FALSE(team.isNeedManualSwitch);
-}
-
-TEST_F(ManualControl, WhoIsToPassABallThatAnOpponentGetsRunsOnToItWhileTheStickStillAims) {
-    using enum XGoalHeadTypeEnum;
-    constexpr XVector2 mate(-1, 0), elsewhere(1, 0);
-    team.SetControllPlayer(&man);
-    match.authorityController = nullptr;
-    match.ball->resetPos({10, 0, -4.5_x});
-    match.GetPlayer(2009)->TransportTo({10, -6});
-    press(ControllMode::Attack, 1, mate, 2);
-    team.time_defenceChange = -10;
-    EXPECT_EQ(press(ControllMode::Defend, 0, mate), Top_Goto_Steal);
-    EXPECT_EQ(press(ControllMode::Defend, 0, elsewhere), Top_FreeMoves) << "he is wanted there now";
-}
-
-TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
-    using enum XGoalHeadTypeEnum;
-    constexpr XVector2 aside(0, 1);
-    constexpr uint32_t presses = 62, sprints = 63;
-    match.ball->resetPos({22, 0, 0});
-    match.ball->lastBeKickedTime = match.realTimePassed;             // it has just come free
-    match.authorityController = nullptr;
-    man.WhetherGetBall = WhetherGetBall::PositiveGetBall;
-    EXPECT_EQ(press(ControllMode::Attack, 0, aside), Top_FreeMoves) << "it is far, and his user points elsewhere";
-    press(ControllMode::Defend, presses, aside);
-    EXPECT_EQ(press(ControllMode::Attack, 0, aside, 10), Top_GetBall) << "he was after it when the sides changed";
-    EXPECT_EQ(press(ControllMode::Attack, 0, aside, 15), Top_FreeMoves) << "a second later that is over";
-    press(ControllMode::Defend, presses, aside);
-    EXPECT_EQ(press(ControllMode::Attack, sprints, aside), Top_FreeMoves) << "another button is another wish";
 }
 
 TEST_F(ManualControl, WhoRunsAtABallThatBouncesOffAnOpponentFightsForIt) {
@@ -342,7 +245,7 @@ TEST_F(ManualControl, AKickThatAwaitsTheReceiverIsNotAimedWhereHePointedWhenHeWa
     team.SetControllPlayer(&man);
     press(ControllMode::Attack, 0, {0, 1});
     team.SetControllPlayer(match.GetPlayer(1009));
-    match.comManual->poolOf(team.camp).getCommand(CmdType::Attack_Pass).comeDue(0.2_x);
+    match.comManual->poolOf(team.camp).getCommand(CmdType::Attack_Pass).becomeDue();
     team.SetControllPlayer(&man);
     press(ControllMode::Attack, 0, {0, -1});
     ASSERT_TRUE(man.pInputInfo.hasAskedForKick());
