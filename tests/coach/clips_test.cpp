@@ -109,14 +109,18 @@ TEST_F(CoachClips, ComeUpInScriptsThatAskForThem) {
     for (const auto& row : asked) EXPECT_GT(shown[row.highlight], 0) << nameOf(CoachRecorderType(row.highlight));
 }
 
-TEST_F(CoachClips, AreNotWaitedForWhenTheyCannotBeRead) {
-    for (auto& shot : CoachModule::Instance().recorders[int(CoachRecorderType::ShootSuccess)]) shot.name = "lost";
-    Watching audience;
+CMatchInfo derbyWithGoal() {
     CMatchInfo setUp = derby(1);
     setUp.coachScripts = {{.chapter = 1, .event1 = int(CoachPlanEvent::PassMatch), .event1_result = true,
                            .event2 = int(CoachPlanEvent::BreakShoot), .event2_result = true,
                            .highlight = int(CoachRecorderType::ShootSuccess)}};
-    PlayedCoachMatch played(setUp, audience);
+    return setUp;
+}
+
+TEST_F(CoachClips, AreNotWaitedForWhenTheyCannotBeRead) {
+    for (auto& shot : CoachModule::Instance().recorders[int(CoachRecorderType::ShootSuccess)]) shot.name = "lost";
+    Watching audience;
+    PlayedCoachMatch played(derbyWithGoal(), audience);
     bool isGivenUp = false;
     for (int frame = 0; frame < 3000 && played.match.TeamA->score == 0; ++frame) {
         played.step();
@@ -144,11 +148,7 @@ TEST_F(CoachClips, AreNotShownWhenSomebodyIsMissing) {
 /// The kick-off that would follow from a goal does not keep anybody from leaving.
 TEST_F(CoachClips, EndWithTheMatch) {
     Watching audience;
-    CMatchInfo setUp = derby(1);
-    setUp.coachScripts = {{.chapter = 1, .event1 = int(CoachPlanEvent::PassMatch), .event1_result = true,
-                           .event2 = int(CoachPlanEvent::BreakShoot), .event2_result = true,
-                           .highlight = int(CoachRecorderType::ShootSuccess)}};
-    PlayedCoachMatch played(setUp, audience);
+    PlayedCoachMatch played(derbyWithGoal(), audience);
     CGameMatch& match = played.match;
     for (int frame = 0; frame < 3000 && !match.curPlan->highlightPlayed; ++frame) played.step();
     ASSERT_EQ(match.playMode, coach::PlayMode::HD);
