@@ -162,9 +162,8 @@ bool GetBallContests::PlayerIsSuit(MatchTeam& team, Player& player, Player* opp1
     if (ball.IsHighBallNow || team.ballPathPreHard) return true;
     const GetBallConfig::GetBallLimit& limit = GetPlayerGetBallLimit(player);
     if (ball.GetPredictVelocity(runTime(point)).xz().magnitude() > atLevel(limit.vMax, team)) return false;
-    // He is busy with something else. Whoever holds the button for defending wants nothing but the ball.
-    const bool presses = player.IsManualControll() && player.pInputInfo.pDefendDown;
-    if (!presses && !team.haveGetBallPlayerLast && team.shouldGetBallNegative) {
+    // He is busy with something else.
+    if (!team.haveGetBallPlayerLast && team.shouldGetBallNegative) {
         const Player* const marks = player.executionCom.target;
         if (GetBallAngle(player, point) > atLevel(limit.angle, team) || (marks && marks != opp1) ||
             distance(player.motionEntity.pMoveTargetPoint.xz(), point) > atLevel(limit.disTarget, team)) return false;

@@ -10,7 +10,6 @@
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pass_receiver.h"
 #include "match/game_match.h"
-#include "match/input/input_commands.h"
 #include "match/player/questions.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
@@ -64,40 +63,6 @@ bool isOurShot(const Player& player) {
     const Player* const kicker = ball.pLastKickPlayer();
     return isShotOnItsWay(ball) && kicker && kicker->team == player.team &&
            XIntMath::Abs(ball.getPredictPosByX(player.oppTeam->GetBottomLine()).z) < wide;
-}
-
-/// It is there for him to have: a pass to him, one that he has won, one with which he runs, also while it hops a step or two ahead of him, one for
-/// which he has pressed until now, or one for which his user has got him. Nobody is there to fetch a shot, nor need he go under a high ball of the
-/// others.
-static bool isHis(const Player& player) {
-    constexpr int steps = 3;                           // metres
-    const Football& ball = *player.ball;
-    const Player* const kicker = ball.pLastKickPlayer();
-    const bool isOurs = kicker && kicker->team == player.team;
-    const bool isPassed = isOurs && ball.lastKickParam.receiverID == player.ID;
-    const XNumber since = player.team->switchCoolTimer - ball.lastBeKickedTime;
-    const bool isSent = since == 0 && isOurs && !ball.lastKickIsPass();        // a mate has just cut it out
-    const bool isGiven = (since > 0 || isSent) && !isShotOnItsWay(ball) && (isOurs || !isOverHeads(ball));
-    const bool isWon = kicker == &player && ball.CheckKickType(BallKickType::Steal);
-    const bool isOwn = kicker == &player && isAtFeet(ball) && XVector2::Distance(ball.position2D(), player.position2D()) < steps;
-    InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
-    const bool hasPressed = commands && commands->getCommand(CmdType::Defend_Defend).pStatus == InputStatus::Wait2Do;
-    return isGiven || isPassed || isWon || isOwn || hasPressed || ball.controlledPlayer() == &player;
-}
-
-/// Who awaits his own ball already points where he will take it. One of theirs that comes to him he takes with a few steps, whatever way
-/// he runs: there the stick says so, too.
-bool leavesBall(Player& player) {
-    if (!player.HasInputDirection() || isHis(player) || dropsNear(player)) return false;
-    const Football& ball = *player.ball;
-    const Player* const kicker = ball.pLastKickPlayer();
-    const XVector2 point = getGetballPoint(player), way = point - player.position2D();
-    if (way.magnitude() > 1 && XVector2::Angle(way, player.pInputInfo.pInputWorldDirection().xz()) < 60) return false;
-    constexpr int fast = 5;                            // m/s
-    const bool comes = kicker && kicker->team != player.team &&
-                       XVector2::Dot(ball.curVelocity.xz(), (player.position2D() - ball.position2D()).normalized()) > fast;
-    const XNumber time = comes ? std::min(timeToBall(player), timeToMeet(player)) : timeToBall(player);
-    return time > (player.Goal() == XGoalHeadTypeEnum::Top_GetBall ? 1.3_x : 1);                 // he doesn't waver
 }
 
 namespace {
@@ -203,23 +168,6 @@ class Arbitration {
         JudgeGetBall(B, pointB, A, pointA, false);
     }
 
-    /// A slow ball beside a user's man is his, if no opponent is nearer: he need not be the one who suits best. Nor does one count from
-    /// whom it has been won, and the winner goes after it farther.
-    void giveToNearest(MatchTeam& team) {
-        Player* const steered = team.GetControllPlayer();
-        const bool isWon = ball.CheckKickType(BallKickType::Steal) && ball.pLastKickPlayer() == steered;
-        const XNumber near = isWon ? 2.5_x : 1.5_x, slow = isWon ? 7 : 3, high = 0.6_x;        // metres, m/s
-        if (!steered || !steered->IsManualControll() || isMarked(steered) || PlayerShouldNotGetBall(steered) ||
-            ball.position.y > high || ball.curVelocity.magnitude() > slow) return;
-        const XNumber his = XVector2::Distance(steered->position2D(), ball.position2D());
-        const auto isNearer = [&](const Player* other) {
-            return !isTackled(*other) && XVector2::Distance(other->position2D(), ball.position2D()) < his;
-        };
-        if (his > near || std::ranges::any_of(team.oppTeam->playerList, isNearer)) return;
-        team.suitGetBallPlayer = steered;
-        SetGetBall(team, steered, nullptr, true);
-    }
-
     // ---- what both sides make of it ----
 
     void SetAllHaveGetBallPlayer(MatchTeam& A, MatchTeam& B, bool mustHaveGetBallPlayer) {
@@ -249,21 +197,13 @@ class Arbitration {
     Football& ball;
     const GetBallConfig& cfg;
     const GetBallContests contests;
-    std::array<Player*, 2> fetchers{};                 // of both sides: see below
-
-    /// A user's pass is on its way to this one. It may have left just as an opponent touched the ball, while nobody of his side had it.
-    static bool awaitsUsersPass(const Player* player) {
-        if (!player || !player->team->GetControllPlayer() || !player->team->GetControllPlayer()->IsManualControll()) return false;
-        const Football& ball = *player->ball;
-        const Player* const kicker = ball.pLastKickPlayer();
-        return kicker && kicker->team == player->team && ball.lastKickIsPass() && ball.lastKickParam.receiverID == player->ID;
-    }
 
     /// Who takes over: nobody once the team has somebody for the ball, and the best defenders once it has lost him.
     static void UpdateController(MatchTeam& team) {
         if (!team.haveGetBallPlayerChange()) return;
         if (team.haveGetBallPlayer) {
-            if (!awaitsUsersPass(team.readyController())) team.setReadyController(nullptr);
+            const Player* const next = team.readyController();
+            if (!next || !getsUsersPass(*next)) team.setReadyController(nullptr);
             team.futureController = nullptr;
         } else {
             updateReadyController_ByValidDefence(team, false);
@@ -351,33 +291,6 @@ class Arbitration {
     void SetSuitGetBallPlayer(MatchTeam& team) {
         if (team.isAttacking && !team.oppTeam->ballPathPreHard) SetSuitGetBallPlayerAtt(team);
         else SetSuitGetBallPlayerDef(team);
-        // A pass to a user's man is his, though he may be about to run past its line, and a mate stands farther along.
-        Player* const steered = team.GetControllPlayer();
-        if (steered && steered->IsManualControll() && ReceiverShouldHold(steered)) team.suitGetBallPlayer = steered;
-        Player*& mate = fetchers[team.camp == TeamCamp::A ? 0 : 1];
-        mate = fetcher(team);
-        if (mate) team.suitGetBallPlayer = mate;
-    }
-    /// A user has seen a loose ball and runs elsewhere, or lies on the grass and not beside it: the first of the others fetches it, unless
-    /// he would come much later. Nor does one who is clearly sooner let a ball of the others pass because the user's man runs after it,
-    /// where an opponent will be quicker than that one.
-    Player* fetcher(MatchTeam& team) const {
-        constexpr XNumber muchLater = 1, clearlySooner = 0.3_x;        // seconds
-        Player* const steered = team.GetControllPlayer();
-        if (!steered || !steered->IsManualControll() || team.matchNewbieStopUpdateController) return nullptr;
-        const XNumber away = XVector2::Distance(steered->position2D(), ball.position2D());
-        const bool isSeen = !isOverHeads(ball) && !isShotOnItsWay(ball) && match.realTimePassed - ball.lastBeKickedTime >= SyncSetting::ms333;
-        const bool leavesIt = (isSeen && away >= 4 && leavesBall(*steered)) || (isKnockedOver(*steered) && away > 1);
-        const Player* const kicker = ball.pLastKickPlayer();
-        const bool isTheirs = kicker && kicker->team != &team && !god.isHighBall && !isShotOnItsWay(ball);
-        if (!leavesIt && !(isTheirs && !isHis(*steered) && whereTheyTakeIt(*steered))) return nullptr;
-        Player* first = nullptr;
-        XNumber least = timeToMeet(*steered) + (leavesIt ? muchLater : -clearlySooner);
-        for (Player* const mate : team.playerList) {
-            if (mate == steered || mate->IsGk() || PlayerShouldNotGetBall(mate)) continue;
-            if (const XNumber time = timeToMeet(*mate); time < least) least = time, first = mate;
-        }
-        return first;
     }
     void SetSuitGetBallPlayerAtt(MatchTeam& team) const {
         if (!team.matchNewbieStopUpdateController) team.suitGetBallPlayer = GetAttSuitPlayer(team);
@@ -425,21 +338,7 @@ class Arbitration {
         return nearest && !nearest->IsGk() ? nearest : nullptr;
     }
 
-    /// A user's side does not give up its own high ball, nor he a pass that is on its way to him, though an opponent may be there before.
-    bool isOwnBall(const MatchTeam& team) const {
-        const Player *const steered = team.GetControllPlayer(), *const kicker = ball.pLastKickPlayer();
-        return steered && steered->IsManualControll() && kicker && kicker->team == &team &&
-               (isOverHeads(ball) || ball.lastKickParam.receiverID == steered->ID);
-    }
-
     void JudgeGetBall(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {
-        Player* const suit = A.suitGetBallPlayer;
-        judge(A, pointA, B, pointB, smoothness);
-        if (isMarked(A.suitGetBallPlayer) || !isOwnBall(A)) return;
-        A.suitGetBallPlayer = suit;
-        SetGetBall(A, suit, nullptr, true);
-    }
-    void judge(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {
         if (Player* const man = fighter(A)) {
             A.suitGetBallPlayer = man;
             return SetGetBall(A, man);
@@ -453,8 +352,7 @@ class Arbitration {
             return SetGetBall(A, goes ? suit : nullptr);
         }
         Player* const first = PlayerMaintainGetBall(suit, A, B, smoothness);
-        const bool isElsewhere = suit == steered || (first && first == fetchers[A.camp == TeamCamp::A ? 0 : 1]);
-        SetGetBall(A, first, isElsewhere ? nullptr : PlayerMaintainGetBall(steered, A, B, smoothness));
+        SetGetBall(A, first, suit == steered ? nullptr : PlayerMaintainGetBall(steered, A, B, smoothness));
         if (!first) A.suitGetBallPlayer = steered;
     }
 
@@ -529,8 +427,6 @@ void GodGetBall::Update(MatchTeam& A, MatchTeam& B) {
         } else {
             now.chooseAnew(A, B);
         }
-        now.giveToNearest(A);
-        now.giveToNearest(B);
     }
     now.SetAllHaveGetBallPlayer(A, B, isPlayed);
 }

@@ -47,8 +47,6 @@ bool dropsNear(const Player& player);
 XNumber timeToBall(Player& player);
 /// No opponent on his feet will be at it earlier than so many seconds after him.
 bool isFirstAtBall(Player& player, XNumber lead);
-/// A user steers his man away from a loose ball that he could only have later.
-bool leavesBall(Player& player);
 /// Nobody fetches a shot. A user's man runs where he expects the rebound.
 bool isShotOnItsWay(const Football& ball);
 /// One of his side has shot, and the ball is on its way into the goal or just past it.

@@ -239,8 +239,5 @@ Player* GetAttSuitPlayer(const MatchTeam& team) {
     if (now && ball.CheckKickType(BallKickType::StopBall) && ball.isKickedThisTime() && ball.pLastKickPlayer() == now)
         return now;
     Player* const next = team.readyController();
-    const int receiver = ball.lastKickParam.receiverID;
-    // While the side still defended, somebody may have come next for a user who gets no pass.
-    const bool isOther = team.controllerType == ControllerType::Manual && next && receiver && next->ID != receiver;
-    return next && !isOther ? next : team.GetControllPlayer();
+    return next ? next : team.GetControllPlayer();
 }

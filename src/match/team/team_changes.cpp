@@ -19,10 +19,10 @@ using GroundDataConfig::RegionData;
 /// means with a shot, and with a high ball for which he has asked while the foot was still on its way to the pass.
 static bool isPlayedAlready(const InputCmd& kick, const Player& passer) {
     constexpr XNumber moment = 0.1_x;                  // seconds
-    const Football& ball = *passer.ball;
-    const XNumber pressedBefore = kick.age() - (passer.match->realTimePassed - ball.lastBeKickedTime);
+    const GameMatch& match = *passer.match;
+    const XNumber pressedBefore = kick.age() - (match.realTimePassed - match.ball->lastBeKickedTime);
     const bool isForNext = kick.pEnergyType == EnergyType::Shoot || (kick.pEnergyType == EnergyType::HighPass && pressedBefore > moment);
-    return ball.pLastKickPlayer() == &passer && ball.lastKickIsPass() && pressedBefore >= -moment && !isForNext;
+    return match.lastPassPlayer == &passer && pressedBefore >= -moment && !isForNext;
 }
 
 void MatchTeam::SetControllPlayer(Player* player) { if (player) SetControllPlayer(player->ID); }

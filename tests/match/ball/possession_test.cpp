@@ -107,29 +107,6 @@ TEST_F(Possession, AUsersManGetsTheBallThatLiesBetweenHimAndAnother) {
     EXPECT_EQ(asks(1.5_x), &man);
 }
 
-/// Though the others attack, and his side has not taken in yet what has become of their pass.
-TEST_F(Possession, ASlowBallBesideAUsersManIsHisUnlessAnOpponentIsNearer) {
-    const auto isHis = [&](XVector2 opponent) {
-        match.TeamA->controllerType = ControllerType::Manual;
-        place(1009, {0, 0});
-        place(2006, opponent);
-        {
-            const RunningMatch running(match);
-            match.setAttackers(TeamCamp::B, true);
-            match.TeamB->SetControllPlayer(2006);
-            match.authorityController = nullptr;
-            ball.resetPos({1, 0, 0});
-            ball.Kick(match.GetPlayer(2006), {1, 0, 0});
-            ball.SetKickType(BallKickType::Pass).SetTargetPoint({3, 0, 0});
-            match.RequestDropBallControllAuthority();
-        }
-        steps(2);
-        return match.GetPlayer(1009)->WhetherGetBall != WhetherGetBall::NotGetBall;
-    };
-    EXPECT_TRUE(isHis({4, 0}));
-    EXPECT_FALSE(isHis({1.5_x, 0}));
-}
-
 TEST_F(Possession, NobodyRunsForADeadBall) {
     match.godGetBall->disable = true;
     steps(1);
