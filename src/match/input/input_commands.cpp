@@ -61,13 +61,12 @@ void InputCmd::clear() {
 
 void InputCmd::becomeDue() {
     pStatus = InputStatus::Wait2Do;
-    pDurationWait2Do = waited = 0;
+    pDurationWait2Do = 0;
 }
 
 void InputCmd::waitOn(XNumber deltaTime) {
     if (pStatus != InputStatus::Wait2Do) return;
     pDurationWait2Do += deltaTime;
-    waited += deltaTime;
     if (pDurationWait2Do >= mCancelTime) pStatus = InputStatus::Done;
 }
 
@@ -91,8 +90,10 @@ void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime
             else waitOn(deltaTime);
             return;
         case InputType::Press_Down:
-            if (pressed && pStatus == Up) becomeDue();
-            else if (pressed) waited += deltaTime;
+            if (pressed && pStatus == Up) {
+                becomeDue();
+                pDurationDown = 0;
+            } else if (pressed) pDurationDown += deltaTime;
             else if (pStatus == Done) pStatus = Up;
             else waitOn(deltaTime);
             return;
@@ -112,7 +113,7 @@ void InputCmd::charge(bool pressed, XNumber deltaTime, const ChargeTable& charge
     if (pStatus == Up) {
         pStatus = Down;
         pDurationDown = deltaTime;
-        waited = 0;
+        pDurationWait2Do = 0;
         inherited = false;
     } else if (pStatus == Down) {
         if (!inherited) pDurationDown += deltaTime;
@@ -134,7 +135,7 @@ XNumber InputCmd::getEnergy(ChargeTable& charges) const {
 }
 
 void InputCmd::inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges) {
-    if (pStatus != InputStatus::Down || from.pStatus != InputStatus::Wait2Do || from.waited > SyncSetting::ms100) return;
+    if (pStatus != InputStatus::Down || from.pStatus != InputStatus::Wait2Do || from.pDurationWait2Do > SyncSetting::ms100) return;
     from.pStatus = InputStatus::Up;
     if (pType != InputType::Energy) return;
     from.inherited = false;
@@ -247,16 +248,17 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     const uint32_t code = word.button();
     const ControllMode mode = word.getControllMode(isTutorial);
     mHashOperation = code != 0;
-    const bool isPaused = mNoInputTime > 0;
+    const bool isPress = std::exchange(pressed, code) != code, isPaused = mNoInputTime > 0;
     if (isPaused && (mNoInputTime -= deltaTime) <= 0) clearAll();
-    const auto isDown = [&](const InputCmd& command) { return mode == command.mControllMode && code == command.mCodeVlue; };
     sinceDefended = mode == Mode::Defend ? 0 : sinceDefended + deltaTime;
     bool isNewKick = false;
     for (InputCmd& command : mCommands) {
-        const bool wasHeld = std::exchange(command.isHeld, isDown(command)), isNew = command.isHeld && !wasHeld;
+        command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
         if (isPaused && !command.countsInPause()) continue;
-        if (isNew && command.pStatus == InputStatus::Wait2Do) command.waitForPress();
-        isNewKick |= isNew && command.isKick();
+        if (isPress && command.isHeld) {
+            command.waitForPress();                    // whatever has become of the last one
+            isNewKick |= command.isKick();
+        }
         command.onLogicUpdate(code, mode, deltaTime, charges);
     }
     for (const auto& [first, second] : partners) {
@@ -281,12 +283,13 @@ void InputCmdPool::clearAll() {
     mNoInputTime = 0;
 }
 
-/// Who has just passed cannot kick again: it is the receiver's first touch that his user asks for. Far from the goal the button of the shot
-/// was a press for the ball. A tackle that is held his new man goes on with.
+/// A kick that is charged or waits is his now, but far from the goal the button of the shot was a press for the ball. A tackle that is held he
+/// goes on with.
 void InputCmdPool::passOn(bool mayShoot) {
     for (InputCmd& command : mCommands) {
-        if (command.pType == InputType::Press_Down && command.isHeld) command.becomeDue();
-        else if (!command.isForNextMan() || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();
+        const bool isAsked = command.isKick() && (command.isPressing() || command.pStatus == InputStatus::Wait2Do);
+        if (command.pType == InputType::Press_Down && command.isHeld) command.waitForPress();
+        else if (!isAsked || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();
     }
     mNoInputTime = 0;
 }

@@ -54,8 +54,7 @@ struct InputCmd {
     bool inherited = false;                            ///< it goes on with the charge of another button
     bool isHeld = false;                               ///< its button is down in this frame
     XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
-    XNumber waited;                                    ///< seconds since it became due, however slowly `pDurationWait2Do` counts
-    FIELDS(InputCmd, pStatus, inherited, isHeld, pDurationDown, pDurationWait2Do, waited)
+    FIELDS(InputCmd, pStatus, inherited, isHeld, pDurationDown, pDurationWait2Do)
 
     void onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges);
 
@@ -64,10 +63,8 @@ struct InputCmd {
     bool isPressing() const { return pStatus == InputStatus::Down; }
     bool isDoing() const { return pStatus == InputStatus::Doing || pStatus == InputStatus::DoingEneygy; }
     bool isKick() const { return pType == InputType::Energy && mControllMode == ControllMode::Attack; }
-    /// The ball has just left: a kick that is asked for now is for whoever gets it.
-    bool isForNextMan() const { return isKick() && (pStatus == InputStatus::Down || pStatus == InputStatus::Wait2Do); }
     bool needShowEnergyBar() const { return pType == InputType::Energy && need2do(); }
-    XNumber age() const { return pDurationDown + waited; }  ///< seconds since its button went down
+    XNumber age() const { return pDurationDown + pDurationWait2Do; }  ///< seconds since its button went down
     XNumber getEnergy(ChargeTable& charges) const;     ///< 0 to 1. SELECTS: see `ChargeTable::energyAfter`
     void clear();                                      ///< done: it waits until the button is up
     void waitForPress() { pStatus = InputStatus::Up; }
@@ -89,19 +86,16 @@ struct InputCmdPool {
 
     bool mHashOperation = false;                       ///< a button is pressed in this frame
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
+    uint32_t pressed = 0;                              ///< the code of the button that is down, whatever it means; 0 for none
     XNumber sinceDefended = 1;                         ///< seconds since his buttons were those of defence
     XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool,
-        mHashOperation, mNoInputTime, sinceDefended, aimedFrom, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, pressed, sinceDefended, aimedFrom, mCommands)
 
     void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
     const InputCmd& getCommand(CmdType type) const { return mCommands[int(type)]; }
-    bool hashCommand(CmdType type) const {
-        const InputCmd& command = getCommand(type);
-        return command.need2do() && !(mNoInputTime > 0 && command.isForNextMan());
-    }
+    bool hashCommand(CmdType type) const { return getCommand(type).need2do(); }
     bool hashCommand() const { return mHashOperation; }
     InputCmd* waitingKick(bool orHeld = false);        ///< its button is up, unless `orHeld`, and it waits for the ball; nullptr for none
     void clearAll();

@@ -3,10 +3,7 @@
 #include "config/settings/dribbling.h"
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
-#include "config/tables/contact.h"
-#include "core/lists.h"
 #include "match/audience.h"
-#include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/decisions/crosses.h"
@@ -15,7 +12,6 @@
 #include "match/decisions/pass_position.h"
 #include "match/decisions/through_ball.h"
 #include "match/game_match.h"
-#include "match/goals/passing.h"
 #include "match/input/manual_control.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
@@ -24,7 +20,6 @@
 #include "match/running/arrival.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
-#include "match/touches/passes.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
@@ -199,7 +194,7 @@ void Thumbs::AutoPass(XNumber charge, bool isCharging) const {
 
 bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
-    AutoPass(chargeMeant(*this, command), command.isPressing() || command.waited == 0);
+    AutoPass(chargeMeant(*this, command), command.isPressing() || command.pDurationWait2Do == 0);
     Player* const target = execution.passTarget;
     execution.passNeedNow = isReady(command);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
@@ -252,7 +247,7 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
-    Player* const chosen = command.isPressing() || command.waited == 0 ? nullptr : chosenBefore(*this);
+    Player* const chosen = command.isPressing() || command.pDurationWait2Do == 0 ? nullptr : chosenBefore(*this);
     Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(chargeMeant(*this, command)));
     const bool isDue = isReady(command);
     SelectPassHighTarget(player, charge, isDue, useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);

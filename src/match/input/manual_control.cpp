@@ -1,18 +1,12 @@
 #include "match/input/manual_control.h"
 
 #include "config/settings/running.h"
-#include "config/tables/contact.h"
 #include "core/log.h"
 #include "match/ball/football.h"
-#include "match/ball/possession.h"
-#include "match/decisions/ball_line.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
-#include "match/touches/touch_fit.h"
 #include "math/geometry3d.h"
 
 MatchManualComponent::MatchManualComponent(GameMatch& match)

@@ -160,11 +160,11 @@ static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
 static bool requestTackle(const Thumbs& now) {
     constexpr XNumber moment = 0.2_x, fresh = 0.4_x, patience = 0.45_x;        // seconds
     const InputCmd& tackle = now.command(Defend_Tackle);
-    const bool maySlide = tackle.isHeld && tackle.waited > patience;
+    const bool maySlide = tackle.isHeld && tackle.age() > patience;
     if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
-    else if (!tackle.isHeld && tackle.waited > fresh) return false;
+    else if (!tackle.isHeld && tackle.age() > fresh) return false;
     else if (maySlide && wouldSlideIntoBall(now.player)) now.request(Top_SlideTackle);
-    else if (tackle.waited > moment && now.ball.pLastKickPlayer() != &now.player && findLunge(now.player)) now.request(Top_AutoSteal);
+    else if (tackle.age() > moment && now.ball.pLastKickPlayer() != &now.player && findLunge(now.player)) now.request(Top_AutoSteal);
     else return false;
     now.player.stateMachine->updateInterruptType();    // he may break off more for it than for a run
     return true;

@@ -46,7 +46,8 @@ static bool isCollided(const Player& player) {
 }
 static bool isUsers(const MatchTeam& team) { return team.controllerType == ControllerType::Manual; }
 
-bool hasDived(const Player& player) {
+/// A user's man lies on the grass after a header, and an opponent, a mate or a post has sent the ball elsewhere since.
+static bool hasDived(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     const bool isDone = touch && touch->anim_type == TouchType::Head && player.CurMotionTime() > touch->preJudgeTime;
     const bool isOnItsWay = player.ball->pLastKickPlayer() == &player && !player.ball->CheckKickType(PostBounceKick);

@@ -16,8 +16,6 @@ bool getsUsersPass(const Player& player);
 bool runsForUser(const Player& player);
 /// Who runs ahead, and will meet it there, just runs on.
 bool awaitsUser(const Player& player);
-/// A user's man lies on the grass after a header, and an opponent, a mate or a post has sent the ball elsewhere since.
-bool hasDived(const Player& player);
 bool isKnockedOver(const Player& player);              ///< or has dived, until he is up again
 /// Once a frame, within the team's update.
 void updateControllPlayer(MatchTeam& team);

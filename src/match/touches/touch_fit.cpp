@@ -394,12 +394,6 @@ bool isToRun(const Player& player) { return isSteeredInPlay(player) && player.Ha
 
 bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal) && kicksAtOnce(player); }
 
-bool isSentBack(const Player& player) {
-    const Football& ball = *player.ball;
-    const Player *const kicker = ball.pLastKickPlayer(), *const own = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
-    return kicker && kicker->team != player.team && own == &player;
-}
-
 bool hasTouchedLast(const Player& player) {
     return player.ball->pLastKickPlayer() == &player && !player.ball->CheckKickType(BallKickType::PostBounceKick);
 }
@@ -435,7 +429,7 @@ static bool hopsBesideHim(const Player& player) {
     constexpr XNumber near = 1, hop = 0.3_x, along = 3, patience = 0.4_x;         // metres, m/s, seconds
     const Football& ball = *player.ball;
     const InputCmd* const asked = player.pInputInfo.pCurentCommand;
-    return kicksAtOnce(player) && asked && asked->waited >= patience && ball.position.y > hop &&
+    return kicksAtOnce(player) && asked && asked->pDurationWait2Do >= patience && ball.position.y > hop &&
            XVector2::Distance(ball.position2D(), player.position2D()) < near &&
            (ball.curVelocity.xz() - player.motionEntity.recordVelocity).magnitude() < along;
 }

@@ -87,8 +87,6 @@ bool isRushed(const Player& player);
 /// He is asked to kick a ball that drops, and an opponent who already goes up for it has it before a touch at that time: rather than stand
 /// there he runs on at it, and is there when it comes off that one.
 bool waitsInVain(const Player& player, XNumber time);
-/// An opponent's foot or leg was in the way of what he has kicked.
-bool isSentBack(const Player& player);
 /// Nobody has touched the ball since he did, nor has it come back off the woodwork.
 bool hasTouchedLast(const Player& player);
 bool hasPlayedLast(const Player& player);              ///< and it has not only bounced off him

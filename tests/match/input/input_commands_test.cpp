@@ -25,7 +25,7 @@ TEST(InputCommands, EachKindOfButtonHasItsTiming) {
     for (const Case& c : std::vector<Case>{
              {CmdType::Defend_Switch, ControllMode::Defend, "###.....", "dddwwxuu"},
              {CmdType::Defend_Tackle, ControllMode::Defend, "###............", "wwwwwwwwwwwwwxu"},
-             {CmdType::Defend_Tackle, ControllMode::Defend, "#......#......", "wwwwwwwwwwwwww"},
+             {CmdType::Defend_Tackle, ControllMode::Defend, "#...........#", "wwwwwwwwwwwxw"},
              {CmdType::Defend_Defend, ControllMode::Defend, "###.....", "ddduuuuu"},
              {CmdType::Attack_Shoot, ControllMode::Attack, "#.", "dw"},
              {CmdType::Attack_Shoot, ControllMode::Attack, "##########", "ddddddddww"}}) {
