@@ -11,7 +11,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/decisions/set_off.h"
 #include "match/game_match.h"
-#include "match/goals/dribbling.h"
+#include "match/goals/in_stride.h"
 #include "match/narrator.h"
 #include "match/pitch/regions.h"
 #include "match/player/limbs.h"

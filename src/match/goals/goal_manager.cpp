@@ -8,7 +8,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/decisions/set_off.h"
 #include "match/game_match.h"
-#include "match/goals/dribbling.h"
+#include "match/goals/in_stride.h"
 #include "match/goals/kick_goal.h"
 #include "match/goals/stealing.h"
 #include "match/player/motion_state.h"

@@ -1,11 +1,11 @@
-#include "match/goals/dribbling.h"
+#include "match/goals/in_stride.h"
 
 #include <gtest/gtest.h>
 
 #include "match/small_match.h"
 
 /// 1002 is a user's man, and runs along x at 6 m/s. An opponent has touched the ball since he last did.
-TEST(Dribbling, RunningFeetTakeALooseBallAlong) {
+TEST(InStride, RunningFeetTakeALooseBallAlong) {
     struct Tangle {
         const char* why;
         bool takes;
