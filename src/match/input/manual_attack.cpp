@@ -161,6 +161,12 @@ Player* chosenBefore(const Thumbs& now, bool run = false) {
     return isAhead || !mateMeant(now, farthestLow, run) ? mate : nullptr;
 }
 
+/// The charge of a high ball says for whom it is. Once no longer press could mean another man, the foot of who has the ball need not wait for the
+/// thumb: out of a run the kick would else leave half a second late.
+bool isSettled(const Thumbs& now, const Player* mate, bool run = false) {
+    return mate && isSteeredInPlay(now.player) && hasTouchedLast(now.player) && mate == receiverMeant(now, meantHigh(1), run);
+}
+
 /// For a through ball. Whom he means as he presses runs off at once, and the charge only says how far ahead of him it goes. Over him it may be
 /// for the other of two behind each other, as any high ball: as the charge grows it passes on to him, and never back.
 Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber charge) {
@@ -234,10 +240,10 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
 void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
-    execution.passNeedNow = isReady(command);
     execution.passTarget = !match.CanGetPassBallTarget() ? nullptr
                            : match.kind.hasHardPasses    ? runnerMeant(*this, command, charge)
                                                          : PassThroughHighDecision::SelectAPlayer(player, charge);
+    execution.passNeedNow = isReady(command) || isSettled(*this, execution.passTarget, true);
     execution.passEnergy = charge * 100;
     execution.passPosition =
         PassThroughHighDecision::CalculateThroughPosition(player, execution.passTarget, charge, true);
@@ -249,7 +255,7 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
     Player* const chosen = command.isPressing() || command.pDurationWait2Do == 0 ? nullptr : chosenBefore(*this);
     Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(chargeMeant(*this, command)));
-    const bool isDue = isReady(command);
+    const bool isDue = isReady(command) || isSettled(*this, meant);
     SelectPassHighTarget(player, charge, isDue, useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);
 }
 
