@@ -14,14 +14,14 @@ local buttons = {
                 [indirect] = 3, [direct] = 3, [quick] = 1, [penalty] = 2}, "High pass / tackle"},
     {"U", "Y", {[attack] = 4, [defend] = 61, [keeper] = 4, [throwIn] = 1, [goalKick] = 1, [corner] = 4, [kickOff] = 1,
                 [indirect] = 1, [direct] = 1, [quick] = 1, [penalty] = 2}, "Through ball / help me"},
-    {"I", "L1", {[attack] = 7, [defend] = 7}, "High through ball", "L"},
-    {"O", "L2", {[attack] = 8, [defend] = 8}, "Chip", "K"},
-    {"P", "R2", {[attack] = 9, [defend] = 9}, "Low shot", "K"},
+    {"I", "L1", {[attack] = 7}, "High through ball", "L"},
+    {"O", "L2", {[attack] = 8}, "Chip", "K"},
+    {"P", "R2", {[attack] = 9}, "Low shot", "K"},
     {"Space", "R1", {[attack] = 63, [defend] = 63, [wall] = 63}, "Sprint"},
     {"H", "ThumbL", {[attack] = 10}, "Shield the ball"},
     {"M", "ThumbL", {[defend] = 11}, "Run on / hurry back"},
     {"M", "", {[attack] = 11}},
-    {"N", "ThumbR", {[attack] = 12, [defend] = 12}, "Fast pass", "J"},
+    {"N", "ThumbR", {[attack] = 12}, "Fast pass", "J"},
 }
 
 for _, button in ipairs(buttons) do
@@ -39,15 +39,12 @@ local defending = {[36] = true, [37] = true, [46] = true, [47] = true}
 -- These go on when the mode changes. A kick, or another man, has to be asked for anew: whoever presses an opponent doesn't
 -- want a shot as soon as a man of his gets the ball.
 local held = {[10] = true, [11] = true, [61] = true, [62] = true, [63] = true}
--- So do kicks that mean nothing else without the ball: they are for the one that his man is about to win.
-local early = {[7] = true, [8] = true, [9] = true, [12] = true}
 
 local function describe(button)
     local commands = {}
     for mode = attack, lastLesson do
         local code = button[3][mode >= firstLesson and (defending[mode] and defend or attack) or mode]
-        local goesOn = held[code] or (mode == defend and early[code])
-        if code then commands[#commands + 1] = string.format('{"cm": %d, "cv": "%d%s"}', mode, code, goesOn and "" or ",1") end
+        if code then commands[#commands + 1] = string.format('{"cm": %d, "cv": "%d%s"}', mode, code, held[code] and "" or ",1") end
     end
     return string.format('{"keycode": ["%s"], "joycode": ["%s"], "commands": [%s]}', button[1], button[2],
                          table.concat(commands, ", "))

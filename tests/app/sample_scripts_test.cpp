@@ -101,18 +101,21 @@ TEST_F(SampleScripts, NameKeysAndButtonsThatExist) {
     EXPECT_NO_THROW(InputManager().useButtons(*callService<std::string>("JoystickService", "CSGetUsedCustomHandButtons")));
 }
 
-/// Who asks for it a moment before his man has the ball need not press again.
-TEST_F(SampleScripts, AHighThroughBallIsAskedForAlsoWhileTheButtonsAreThoseOfDefence) {
+/// Who tackles does not want a high pass as soon as his man has the ball.
+TEST_F(SampleScripts, AKickHasToBeAskedForAnewWhenTheButtonsChange) {
     InputManager manager;
     manager.useButtons(*callService<std::string>("JoystickService", "CSGetUsedCustomHandButtons"));
-    engine::input::reset();
-    engine::input::inject({.kind = engine::InputEvent::keyDown, .text = "i"});
-    engine::input::beginFrame();
-    for (const ControllMode mode : {ControllMode::Defend, ControllMode::Attack}) {
-        manager.setControllMode(mode);
-        manager.onUpdate();
-        frameClock.advance(SyncSetting::intervalFloat() + 0.001);
-        EXPECT_EQ(InputWord{manager.GetCurrentLocalInput(TeamCamp::A)}.button(), 7) << nameOf(mode);
+    for (const auto& [key, inDefence, inAttack] : {std::tuple{"l", 3u, 0u}, {"i", 0u, 0u}, {"Space", 63u, 63u}}) {
+        engine::input::reset();
+        engine::input::inject({.kind = engine::InputEvent::keyDown, .text = key});
+        engine::input::beginFrame();
+        for (const ControllMode mode : {ControllMode::Defend, ControllMode::Attack}) {
+            manager.setControllMode(mode);
+            manager.onUpdate();
+            frameClock.advance(SyncSetting::intervalFloat() + 0.001);
+            EXPECT_EQ(InputWord{manager.GetCurrentLocalInput(TeamCamp::A)}.button(), mode == ControllMode::Attack ? inAttack : inDefence)
+                << key << " " << nameOf(mode);
+        }
     }
     engine::input::reset();
 }
