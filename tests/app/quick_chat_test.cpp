@@ -12,7 +12,7 @@
 #include "serialization/json.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/framework/view.h"
-#include "ui/windows/match_room.h"
+#include "ui/windows/waiting_room.h"
 
 struct QuickChat : Phone {
     RoomServer server;

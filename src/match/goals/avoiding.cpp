@@ -17,7 +17,7 @@
 #include "match/running/running.h"
 #include "match/team/match_team.h"
 #include "match/touches/area_checker.h"
-#include "match/touches/avoiding.h"
+#include "match/touches/sidesteps.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "math/near.h"

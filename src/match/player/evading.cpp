@@ -16,7 +16,7 @@
 #include "match/running/free_move.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
-#include "match/touches/avoiding.h"
+#include "match/touches/sidesteps.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "math/near.h"

@@ -9,13 +9,13 @@
 #include "ui/windows/highlights.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/lesson.h"
-#include "ui/windows/match_room.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/practice.h"
 #include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
 #include "ui/windows/toggle_menu.h"
+#include "ui/windows/waiting_room.h"
 
 /// Most lie in one folder.
 static std::string pathOf(std::string_view name) { return (name.find('/') == name.npos ? "UI/Fight/" : "UI/") + std::string(name); }
@@ -101,7 +101,7 @@ void registerMatchWindows() {
     registerWidgets();
     registerToggleMenu();
     registerBadges();
-    registerMatchRoom();
+    registerWaitingRoom();
     registerBanners();
     registerShootOutWindows();
     registerKickerWindows();

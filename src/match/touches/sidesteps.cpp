@@ -1,4 +1,4 @@
-#include "match/touches/avoiding.h"
+#include "match/touches/sidesteps.h"
 
 #include "core/lists.h"
 #include "match/player/player.h"

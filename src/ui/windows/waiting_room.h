@@ -75,4 +75,4 @@ struct FightTransitionWindow final : UIWindow {
     std::vector<uint64_t> timers;
 };
 
-void registerMatchRoom();
+void registerWaitingRoom();

@@ -1,4 +1,4 @@
-#include "ui/windows/match_room.h"
+#include "ui/windows/waiting_room.h"
 
 #include <cmath>
 
@@ -308,7 +308,7 @@ void FightTransitionWindow::onOpened() {
 }
 void FightTransitionWindow::onClose() { for (const uint64_t timer : timers) ::timers().cancelCall(timer); }
 
-void registerMatchRoom() {
+void registerWaitingRoom() {
     registerWindow<Fight_waiting_uiup_Window>(Fight_waiting_uiup_Window::path);
     registerWindow<FightTransitionWindow>(FightTransitionWindow::black);
 }
