@@ -303,7 +303,7 @@ FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Play
 
 namespace {
 
-struct DefenceChoice {
+struct NextForUser {
     MatchTeam& team;
     bool& treeAsks;            ///< the defence's own tree wants another footballer: that waits for the next choice
     GameMatch& match = *team.match;
@@ -357,7 +357,7 @@ struct DefenceChoice {
     Next future() const;
 };
 
-void DefenceChoice::SwitchManualPlayer() {
+void NextForUser::SwitchManualPlayer() {
     Player* const next = team.futureController ? team.futureController : team.readyController();
     if (!next) return;
     team.SetControllPlayer(next);
@@ -366,7 +366,7 @@ void DefenceChoice::SwitchManualPlayer() {
 }
 
 /// The user points at a team-mate: the nearest of those in that direction, else the one least aside of it.
-void DefenceChoice::switchByStick() {
+void NextForUser::switchByStick() {
     const XVector2 direction = *std::exchange(team.switchStickInputDirection, std::nullopt);
     Player *nearest = nullptr, *straightest = nullptr;
     XNumber leastWay = XNumber::MaxValue, leastAngle = 90;
@@ -384,7 +384,7 @@ void DefenceChoice::switchByStick() {
 }
 
 /// Who has the ball, or will.
-void DefenceChoice::lookAhead() {
+void NextForUser::lookAhead() {
     Player* const kicker = ball.pLastKickPlayer();
     const bool isAtFeet = kicker && kicker->team != &team && isOneOf(ball.LastKickType(), Dribble, StopBall) &&
                           XVector2::Distance(kicker->position2D(), ball.position2D()) < 2;
@@ -396,7 +396,7 @@ void DefenceChoice::lookAhead() {
 }
 
 /// Where he can be first. The place that he makes for is no help: until he knows how he takes it, that is where it would come to rest.
-std::optional<XVector2> DefenceChoice::whereHeTakesIt(const Player& rival) const {
+std::optional<XVector2> NextForUser::whereHeTakesIt(const Player& rival) const {
     constexpr XNumber step = 0.1_x, leg = 1;           // seconds, metres
     for (XNumber time = 0; time < longest; time += step) {
         const XVector3 place = ball.GetPredictPos(time);
@@ -408,7 +408,7 @@ std::optional<XVector2> DefenceChoice::whereHeTakesIt(const Player& rival) const
 /// How soon he can do something about the ball, in seconds: at the man who runs with it, or as it rolls and flies until an opponent takes
 /// it, or until it is off the pitch. His own way counts half once more: several may be there before it comes down. Their pass flies past a
 /// man whom his user has not seen yet, and who is on the wrong side of the one who takes it has to catch up.
-XNumber DefenceChoice::timeToBall(const Player& mate) const {
+XNumber NextForUser::timeToBall(const Player& mate) const {
     constexpr XNumber step = 0.2_x, look = 0.3_x, catchesUp = 1;       // seconds
     const XNumber unseen = &mate == &steered || dribbler ? 0 : look;
     const Player* const kicker = ball.pLastKickPlayer();
@@ -425,7 +425,7 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
 }
 
 /// The game has changed his man by itself, so shortly before he pressed "another man" that he had not seen it.
-bool DefenceChoice::isUnseen() const {
+bool NextForUser::isUnseen() const {
     InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
     const InputCmd* const other = commands ? &commands->getCommand(CmdType::Defend_Switch) : nullptr;
     const XNumber held = other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0;
@@ -436,7 +436,7 @@ bool DefenceChoice::isUnseen() const {
 /// rather means one who is soon at the ball, and of two in one line the nearer. Among those who are all far from it nobody is sooner. Who points at the
 /// ball itself means whoever is next there, and nobody by name. He has pointed where he saw them, a moment ago. Just after their pass the game often
 /// changes his man as he presses: then he has pointed from the one whom he saw, and may have meant the one who has come.
-Player* DefenceChoice::pointedAt() const {
+Player* NextForUser::pointedAt() const {
     constexpr int close = 25, far = 25;                // degrees, metres: so far off counts as a second later at the ball
     constexpr XNumber few = 1.5_x;                     // degrees: so few beside him do, too
     constexpr XNumber moment = 0.1_x, rather = 2.5_x, never = 100;     // seconds: a mate is meant so much rather than the ball
@@ -465,7 +465,7 @@ Player* DefenceChoice::pointedAt() const {
 
 /// Who can do something about the ball first. A user who asks for him gets one between the dribbler and the goal rather than one who would
 /// have to catch up, and if he asks again the next one who still matters.
-Player* DefenceChoice::nextToBall(bool isAsked) const {
+Player* NextForUser::nextToBall(bool isAsked) const {
     constexpr XNumber matters = 1, again = 0.5_x;      // seconds
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
     const auto isBehind = [&](const Player& mate) { return isAsked && dribbler && isBeyond(mate, dribbler->position2D()); };
@@ -481,7 +481,7 @@ Player* DefenceChoice::nextToBall(bool isAsked) const {
     return isAsked && next && leastNext < least + matters ? next : first;
 }
 
-void DefenceChoice::switchByHand() {
+void NextForUser::switchByHand() {
     team.defenceSwitchType = 1;
     if (team.switchStickInputDirection) {
         switchByStick();
@@ -502,7 +502,7 @@ void DefenceChoice::switchByHand() {
 }
 
 /// Somebody of his team has just won it, or is better placed to get it.
-bool DefenceChoice::hasLostBall() const {
+bool NextForUser::hasLostBall() const {
     const bool isWon = ball.isKickedLastTime() &&
                        isOneOf(ball.LastKickType(), SlideTackle, InterceptPass, InterceptNormal, Capsule) &&
                        XVector2::Distance(steered.position2D(), ball.GetBasePositionWithoutDelayTime()) > 4;
@@ -511,7 +511,7 @@ bool DefenceChoice::hasLostBall() const {
 }
 
 /// The user, or the trees, have only just got this one. A hard collision puts him out of play.
-bool DefenceChoice::isTooSoon() const {
+bool NextForUser::isTooSoon() const {
     if (isKnockedOver(steered)) return false;
     const XNumber pause = steered.ID != team.manualSwitchId ? config.autoSwitchAfterAutoCoolTime
                           : isPassed                        ? config.autoSwitchAfterManualCoolTime_Pass
@@ -521,7 +521,7 @@ bool DefenceChoice::isTooSoon() const {
 }
 
 /// After a pass of the other side: it has got past the steered one, or somebody is better placed where it goes.
-DefenceChoice::Next DefenceChoice::future() const {
+NextForUser::Next NextForUser::future() const {
     const Player *const kicker = ball.pLastKickPlayer(), *const next = team.futureController;
     if (!isPassed || !kicker || kicker->team != team.oppTeam || !next) return Next::none;
     if (now - kick.beKickedTime <= SyncSetting::ms100 ||
@@ -544,7 +544,7 @@ DefenceChoice::Next DefenceChoice::future() const {
 }
 
 /// The user asks for another man, but the game has given him this one for the same reason, hardly before he pressed the button.
-bool DefenceChoice::isWishForThisMan() const {
+bool NextForUser::isWishForThisMan() const {
     if (!team.isNeedManualSwitch || !isUsers(team) || team.switchStickInputDirection || !isUnseen()) return false;
     const Player* const meant = pointedAt();
     return !meant || meant == &steered;
@@ -553,7 +553,7 @@ bool DefenceChoice::isWishForThisMan() const {
 /// By itself the game gives a user only somebody who can do something clearly sooner. Who calls for help against a dribbler keeps his man, and
 /// a pass of his own side takes only the passer from him. In the moment of a kick nobody knows who is sooner, and who lies on the grass
 /// needs a second to get up.
-void DefenceChoice::followBall() {
+void NextForUser::followBall() {
     const bool lies = isKnockedOver(steered);
     const bool isForMate = isOwnPass(team) && ball.pLastKickPlayer() != &steered;
     if (isForMate || now - ball.lastBeKickedTime < SyncSetting::ms166 || (dribbler && !lies && IsOurTeamControllerDefendHelp(team))) return;
@@ -562,7 +562,7 @@ void DefenceChoice::followBall() {
     if (next && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
 
-void DefenceChoice::make() {
+void NextForUser::make() {
     if (steered.ID != team.manualSwitchId) team.manualSwitchId = 0;
     if (isUsers(team)) lookAhead();
     if (ball.kickedCount == 0) return;
@@ -612,7 +612,7 @@ void chooseInDefence(MatchTeam& team, bool& treeAsks) {
     team.isNeedManualSwitch |= userAsks;               // he wants another man, though the next one has just changed
     const MatchStateEnum state = match.GameStateType();
     if (state == MatchStateEnum::eReplay || state == MatchStateEnum::OffSide) return;
-    if (team.controllPlayer) DefenceChoice{team, treeAsks}.make();
+    if (team.controllPlayer) NextForUser{team, treeAsks}.make();
     else team.manualSwitchId = 0;
 }
 
