@@ -1,7 +1,6 @@
 #include "match/decisions/get_ball.h"
 
 #include <array>
-#include <span>
 
 #include "config/settings/constants.h"
 #include "config/settings/match.h"
@@ -337,65 +336,117 @@ AfterBall GetAfterBallPointNew(const Player& man) {
     return {place, (place - man.position2D()).normalized()};
 }
 
-struct Meeting { XVector2 place; XNumber time; };
+/// Where and when he is at the ball.
+struct NextTouch { XVector2 place; XNumber time; };
 constexpr int longest = 3;                             ///< seconds: what he has not reached by then he does not reach
 
-/// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
-/// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
-/// the stick points, also when it comes from the side, until it is where he need not slow down for it. If it is too slow for that he takes it
-/// where that is worth most. Who sprints risks that an opponent is quicker, rather than waiting for the ball. He does not turn aside because of
-/// an opponent before whom he cannot be at it anyway: it may get past that one. A high one he takes as it falls, if he still runs there, and
-/// does not run on before it until it has bounced. Who is asked for a kick turns after a slow ball that slips past his feet, rather
-/// than stand where it is just now: by the time that his foot gets there it is gone.
-Meeting meet(const Player& man) {
-    constexpr XNumber touchLine = 1, slow = 2, gains = 3, jog = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
-    const Football& ball = *man.ball;
-    const bool drops = man.IsManualControll() && CommonRunToPoint::IsHightBall(ball);
-    const XNumber high = drops ? thigh : head;
-    const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz(), velocity = ball.curVelocity.xz();
-    const bool isUsers = man.IsManualControll() && !hasTouchedLast(man);
-    const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
-    const bool sprints = isUsers && !drops && man.speedUpKeydown();
-    // Metres. A second costs him more of them than he could run: who trots before the ball is caught up with. But who is there at a run is off
-    // sooner, and who runs back has to turn first. Of places that are as good he takes the one to which he has to run: who stands and waits
-    // does not seem to hear his user, and what he could have jogged meanwhile counts against that place.
-    const auto worth = [&](const Meeting& one) {
-        const XNumber on = XVector2::Dot(one.place - from, stick), arrives = 2 * on / std::max(one.time, SyncSetting::interval) - along;
-        const XNumber stands = std::max(XNumber::zero, jog * one.time - XVector2::Distance(one.place, from));
-        return on - 10 * one.time + XIntMath::Clamp(arrives, -7, 7) * 0.3_x - stands;
+/// The opponents, and where they can be by and by.
+class Opponents {
+  public:
+    Opponents() = default;
+    explicit Opponents(const Player& man, XNumber react = 0.15_x) {
+        for (const Player* opponent : man.oppTeam->playerList) reaches[count++] = Reach::of(*opponent, XNumber::half, react);
+    }
+    bool canTake(XVector3 ball) const { return std::any_of(reaches.begin(), reaches.begin() + count, Takes{ball}); }
+    void forgetWhoCanTake(XVector3 ball) {
+        count = int(std::remove_if(reaches.begin(), reaches.begin() + count, Takes{ball}) - reaches.begin());
+    }
+    void goOn() { for (int i = 0; i < count; ++i) reaches[i].goOn(); }
+
+  private:
+    struct Takes {
+        static constexpr int head = 2;                 // metres
+        XVector3 ball;
+        bool operator()(const Reach& one) const { return ball.y < head && one.has(ball.xz()); }
     };
-    const bool runsOn = isUsers ? ahead > gains : stick != XVector2() && XVector2::Angle(stick, velocity) < 50;
-    const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
-    // Metres. A ball that is just coming past he takes with his foot, and one that he takes along with his next step.
+    std::array<Reach, GroundDataConfig::eleven> reaches;
+    int count = 0;
+};
+
+bool comesToUsersMan(const Player& man) { return man.IsManualControll() && !hasTouchedLast(man); }
+
+/// A high ball, and before it has bounced.
+bool takesItFalling(const Player& man) { return man.IsManualControll() && CommonRunToPoint::IsHightBall(*man.ball); }
+
+/// So much of a way, or a speed, leads where the stick points.
+XNumber alongStick(const Player& man, XVector2 way) { return XVector2::Dot(way, man.inputWorldDirection().xz()); }
+
+/// He is to run on where it goes, and would have to turn round with it. To a user's man it may come from the side, too, if it
+/// gains ground where the stick points.
+bool letsItComeUpWithHim(const Player& man) {
+    constexpr int gains = 3, aside = 50;               // m/s, degrees
+    const XVector2 stick = man.inputWorldDirection().xz(), velocity = man.ball->curVelocity.xz();
+    if (comesToUsersMan(man)) return alongStick(man, velocity) > gains;
+    return stick != XVector2() && XVector2::Angle(stick, velocity) < aside;
+}
+
+bool needNotSlowDownFor(const Player& man, const NextTouch& touch) {
+    constexpr XNumber run = 4, slow = 2;               // m/s
+    const XNumber on = alongStick(man, touch.place - man.position2D());
+    if (takesItFalling(man)) return on >= run * touch.time - XNumber::half;
+    const XNumber his = std::max(run, alongStick(man, man.motionEntity.recordVelocity));
+    const XNumber pace = comesToUsersMan(man) ? std::min(his, alongStick(man, man.ball->curVelocity.xz())) : slow;
+    return on >= XIntMath::Max(1, pace * touch.time);
+}
+
+/// Metres. A second costs him more of them than he could run: who trots before the ball is caught up with. But who is there at a
+/// run is off sooner, and who runs back has to turn first. Of places that are as good he takes the one to which he has to run:
+/// who stands and waits does not seem to hear his user, and what he could have jogged meanwhile counts against that place.
+XNumber worthOf(const Player& man, const NextTouch& touch) {
+    constexpr int jog = 3;                             // m/s
+    const XVector2 way = touch.place - man.position2D();
+    const XNumber on = alongStick(man, way), runs = alongStick(man, man.motionEntity.recordVelocity);
+    const XNumber arrives = 2 * on / std::max(touch.time, SyncSetting::interval) - runs;
+    const XNumber stands = std::max(XNumber::zero, jog * touch.time - way.magnitude());
+    return on - 10 * touch.time + XIntMath::Clamp(arrives, -7, 7) * 0.3_x - stands;
+}
+
+/// Who sprints does so, rather than wait for the ball.
+bool risksThatTheyAreQuicker(const Player& man) { return comesToUsersMan(man) && man.speedUpKeydown(); }
+
+/// Seconds. Asked for a kick he turns after a slow ball that slips past his feet: where it is just now it is gone by the time
+/// that his foot gets there.
+XNumber soonestKick(const Player& man) {
+    constexpr int slow = 5;                            // m/s
+    const XVector2 comes = man.ball->curVelocity.xz() - man.motionEntity.recordVelocity;
+    return kicksAtOnce(man) && comes.magnitude() < slow ? 0.25_x : 0;
+}
+
+/// A ball that is just coming past he takes with his foot, and one that he takes along with his next step.
+Reach reachForBall(const Player& man) {
     Reach his = Reach::of(man, closesWay(man) ? 1.2_x : comesAlong(man) ? 0.8_x : XNumber::half);
-    if (drops && man.speedUpKeydown()) his.fastest = 8;
-    const bool isSlow = (velocity - man.motionEntity.recordVelocity).magnitude() < 5;
-    const XNumber soonest = kicksAtOnce(man) && isSlow ? 0.25_x : 0;       // seconds
-    const XNumber theyReact = isUsers && man.speedUpKeydown() ? 0.35_x : 0.15_x;               // seconds
-    std::array<Reach, GroundDataConfig::eleven> room;
-    size_t rivals = 0;
-    if (runsOn) for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half, theyReact);
-    std::span theirs(room.data(), rivals);
-    std::optional<Meeting> best, inAir;
+    if (takesItFalling(man) && man.speedUpKeydown()) his.fastest = 8;
+    return his;
+}
+
+/// The first point of the ball's way that he reaches in time, or where it has come up with him, unless somebody cuts it out or it
+/// leaves the pitch before. If it is too slow for that a user's man takes it where that is worth most.
+NextTouch meet(const Player& man) {
+    constexpr XNumber touchLine = 1, head = 2, thigh = 1.1_x;      // metres
+    const Football& ball = *man.ball;
+    const GroundData& pitch = *man.match->groundData;
+    const bool falls = takesItFalling(man), comesUp = letsItComeUpWithHim(man), isRisky = risksThatTheyAreQuicker(man);
+    const XNumber soonest = soonestKick(man);
+    Reach his = reachForBall(man);
+    Opponents theirs = comesUp ? Opponents(man, isRisky ? 0.35_x : 0.15_x) : Opponents();
+    std::optional<NextTouch> best, inAir;
     bool isCut = false;
     for (XNumber time = 0;; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
-        const XVector2 place = there.xz();
-        if (!best && inAir && !man.match->groundData->CheckIn(place)) return *inAir;               // it will be out before it is low
-        if (drops && !inAir && there.y < head && his.has(place)) inAir = {place, time};
-        const auto has = [&](const Reach& one) { return there.y < head && one.has(place); };
-        if (sprints && !best) theirs = {theirs.begin(), std::ranges::remove_if(theirs, has).begin()};
-        isCut = isCut || std::ranges::any_of(theirs, has);
-        const bool hasBounced = drops && ball.GetPredictVelocity(time).y > 0;
-        if (best && (isCut || hasBounced || !man.match->groundData->CheckInDistance(place, touchLine))) return *best;
-        if ((time >= soonest && there.y < high && his.has(place)) || time >= longest) {
-            const XNumber inRun = drops ? run * time - XNumber::half : XIntMath::Max(1, pace * time);
-            if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= inRun) return {place, time};
-            if (!best || (isUsers && worth({place, time}) > worth(*best))) best = {place, time};
+        const NextTouch now{there.xz(), time};
+        if (!best && inAir && !pitch.CheckIn(now.place)) return *inAir;        // it will be out before it is low
+        if (falls && !inAir && there.y < head && his.has(now.place)) inAir = now;
+        if (isRisky && !falls && !best) theirs.forgetWhoCanTake(there);    // he can't be there before them, and it may get past
+        isCut = isCut || theirs.canTake(there);
+        const bool hasBounced = falls && ball.GetPredictVelocity(time).y > 0;
+        if (best && (isCut || hasBounced || !pitch.CheckInDistance(now.place, touchLine))) return *best;
+        if ((time >= soonest && there.y < (falls ? thigh : head) && his.has(now.place)) || time >= longest) {
+            if (!comesUp || isCut || needNotSlowDownFor(man, now)) return now;
+            if (!best || (comesToUsersMan(man) && worthOf(man, now) > worthOf(man, *best))) best = now;
             if (time >= longest) return *best;
         }
         his.goOn();
-        for (Reach& one : theirs) one.goOn();
+        theirs.goOn();
     }
 }
 
@@ -515,18 +566,14 @@ const Player* whoTakesItWithin(const Player& man, XNumber limit) {
 }
 
 std::optional<XVector2> whereTheyTakeItWithin(const Player& man, XNumber limit) {
-    constexpr int head = 2;                            // metres
     const Football& ball = *man.ball;
     if (const Player* const taker = whoTakesItWithin(man, limit)) return taker->motionEntity.kickBallPos.xz();
     if (man.match->authorityController) return {};
-    std::array<Reach, GroundDataConfig::eleven> room;
-    size_t rivals = 0;
-    for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half);
-    const std::span theirs(room.data(), rivals);
+    Opponents theirs(man);
     for (XNumber time = 0; time < limit; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
-        if (there.y < head && std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(there.xz()); })) return there.xz();
-        for (Reach& one : theirs) one.goOn();
+        if (theirs.canTake(there)) return there.xz();
+        theirs.goOn();
     }
     return {};
 }

@@ -17,7 +17,7 @@
 namespace {
 
 /// A place where he can be before the ball, and when he is there.
-struct Meeting {
+struct Arrival {
     std::optional<XVector3> point;
     XNumber minTime = XNumber::MaxValue;
 };
@@ -44,7 +44,7 @@ struct Seen {
 };
 
 /// Where his run crosses the ball's way. A slow man close to it turns back to it.
-Meeting judgeRun2Point_RollBallA(const Player& man, bool isPre) {
+Arrival judgeRun2Point_RollBallA(const Player& man, bool isPre) {
     const RunToPointConfig& config = RunToPointConfig::Singleton();
     const GetBallConfig& getBall = GetBallConfig::Singleton();
     Football& ball = *man.ball;
@@ -64,7 +64,7 @@ Meeting judgeRun2Point_RollBallA(const Player& man, bool isPre) {
 }
 
 /// The nearest point of the ball's way.
-Meeting judgeRun2Point_RollBallB(const Player& man, bool isPre) {
+Arrival judgeRun2Point_RollBallB(const Player& man, bool isPre) {
     const GetBallConfig& getBall = GetBallConfig::Singleton();
     Football& ball = *man.ball;
     const Seen seen(man, isPre);
@@ -139,7 +139,7 @@ Dummy getBallPointisSafeAndComfortableForFakeKick(XVector2 place, const Player& 
 }
 
 /// Of two points the one where he is sooner; but he does not leave the ball's way for one that lies farther along it.
-std::optional<XVector3> sooner(const Player& man, const Meeting& a, const Meeting& b) {
+std::optional<XVector3> sooner(const Player& man, const Arrival& a, const Arrival& b) {
     if (!a.point || !b.point) return a.point ? a.point : b.point;
     const auto toBall = [&](XVector3 place) { return XVector2::Distance(place.xz(), man.ball->position2D()); };
     const bool isOnLine = XVector2::Distance(b.point->xz(), man.position2D()) < StopBallConfig::Singleton().dis2BallLine;
@@ -150,14 +150,14 @@ std::optional<XVector3> sooner(const Player& man, const Meeting& a, const Meetin
 constexpr XNumber none = XNumber::MinValue;
 
 /// A team-mate has played it: he chooses where he has most time, and stays with that.
-std::optional<XVector3> fromTeamMate(Player& man, Meeting& a, Meeting& b, const Player* defencer) {
+std::optional<XVector3> fromTeamMate(Player& man, Arrival& a, Arrival& b, const Player* defencer) {
     const RunToPointConfig& config = RunToPointConfig::Singleton();
     Football& ball = *man.ball;
     Motion& motion = man.motionEntity;
     if (man.oppTeam->suitGetBallPlayer) {
-        const auto drop = [&](Meeting& meeting, bool& flag) {
-            if (!meeting.point || getBallPointisSafeAndComfortable(meeting.point->xz(), man)) return;
-            meeting.point.reset();
+        const auto drop = [&](Arrival& arrival, bool& flag) {
+            if (!arrival.point || getBallPointisSafeAndComfortable(arrival.point->xz(), man)) return;
+            arrival.point.reset();
             flag = false;
         };
         drop(a, man.isCanStopBallA);
@@ -245,7 +245,7 @@ std::optional<XVector3> judgeRun2Point_RollBall(Player& man) {
         return man.point_judgeRun2Point_RollBall;
     man.cacheTime_judgeRun2Point_RollBall = now;
 
-    Meeting a = judgeRun2Point_RollBallA(man, false), b = judgeRun2Point_RollBallB(man, false);
+    Arrival a = judgeRun2Point_RollBallA(man, false), b = judgeRun2Point_RollBallB(man, false);
     man.isCanStopBallA = a.point.has_value();
     man.isCanStopBallB = b.point.has_value();
     const Player* const defencer = GetFutureControllerInReceiver(man, ball, {}, FuturePosType::BallBaseNoDelay).controller;
@@ -261,7 +261,7 @@ std::optional<XVector3> judgeRun2Point_RollBall(Player& man) {
 }
 
 std::optional<XVector3> judgeRun2Point_RollBallCalcDefence(Player& man, bool isPre) {
-    const Meeting b = judgeRun2Point_RollBallB(man, isPre);    // first: the ball's path remembers it
+    const Arrival b = judgeRun2Point_RollBallB(man, isPre);    // first: the ball's path remembers it
     return sooner(man, judgeRun2Point_RollBallA(man, isPre), b);
 }
 
@@ -269,12 +269,12 @@ XVector3 judgeRun2Point_RollBallCalcAttack(Player& man, XVector2 passTarget) {
     const auto spare = [&](const Dummy& dummy) {
         return judgeRun2Point_GetPassUnhurriedTime(passTarget, man, *dummy.defencer, dummy.myArriveTime, dummy.oppTime);
     };
-    const auto judge = [&](const Meeting& meeting) {
-        if (!meeting.point) return none;
-        const Dummy dummy = getBallPointisSafeAndComfortableForFakeKick(meeting.point->xz(), man);
+    const auto judge = [&](const Arrival& arrival) {
+        if (!arrival.point) return none;
+        const Dummy dummy = getBallPointisSafeAndComfortableForFakeKick(arrival.point->xz(), man);
         return dummy.isSafe ? spare(dummy) : none;
     };
-    const Meeting a = judgeRun2Point_RollBallA(man, false), b = judgeRun2Point_RollBallB(man, false);
+    const Arrival a = judgeRun2Point_RollBallA(man, false), b = judgeRun2Point_RollBallB(man, false);
     const XNumber timeA = judge(a), timeB = judge(b);
     const XNumber timeC = spare(getBallPointisSafeAndComfortableForFakeKick(passTarget, man));
     const XNumber most = XIntMath::Max(timeA, timeB, timeC);
