@@ -120,37 +120,63 @@ bool hasRoom(const Player& man, XVector2 way) {
     });
 }
 
-/// Whoever is steered may have turned the stick since the touch began: a user's man plays the ball where it points now, and turns after
-/// it. Right round he would lose it unless the touch itself turns him, for he runs on for a moment, and the faster he is the sooner:
-/// there it leaves his way only as far as he can follow at once, a little faster than he is, and the next touch turns it. So it is with
-/// computers' men against a user's side. Who sprints keeps his pace that way in a bend, too: he would run past a ball that leaves his way,
-/// brake, and turn back for it. Off his thigh he lets it drop a step before him: it falls for a moment, in which he can do no more than
-/// turn and set off. Who hardly moves has the time to turn right round meanwhile: he brings any high ball down where the stick points, and
-/// the softer if he has to turn for it, but farther before him if he is to sprint and has room.
-XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
-    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2, fall = 3, behind = 1.8_x, free = 4.5_x;       // degrees, m/s
-    constexpr XNumber ankle = 0.25_x, knee = 0.8_x, chest = 1.2_x;     // metres
-    if (!isPrompt(man, Rivals::All) || !man.HasInputDirection()) return velocity;
-    const auto plays = [&](XVector2 way, XNumber speed) { return (way * speed).x0z() + XVector3::up * velocity.y; };
+/// From where he faces, to one side or the other.
+XNumber turnToStick(const Player& man) {
+    return Math2D::Angle_Dir2Dir(man.Forward2D, man.inputWorldDirection().xz().normalized());
+}
+
+/// Who hardly moves has the time for it while the ball drops.
+bool canTurnRightRound(const Player& man) {
+    constexpr XNumber ankle = 0.25_x, jog = 2.5_x;     // metres, m/s
+    return man.IsManualControll() && man.motionEntity.recordVelocity.magnitude() <= jog && man.ball->position.y > ankle;
+}
+
+/// The softer if he has to turn for it, but farther before him if he is to sprint and has room.
+XVector2 bringDownWhereStickPoints(const Player& man) {
+    constexpr XNumber before = 3, behind = 1.8_x, farther = 1.5_x;     // m/s
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
-    const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
-    const XNumber height = man.ball->position.y, pace = man.motionEntity.recordVelocity.magnitude();
-    const bool isUsers = man.IsManualControll(), drops = isUsers && height > knee && height < chest;
-    if (isUsers && pace <= run && height > ankle) {
-        const XNumber farther = man.speedUpKeydown() && hasRoom(man, stick) ? 1.5_x : 1;
-        return plays(stick, (size > 100 ? behind : fall) * farther);
-    }
-    if (isUsers && size > aside) {
-        const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
-        if (turnsToStick(man)) return plays(stick, drops ? drop : speedInTurn(man));
-        if (size < round) return plays(stick, drops ? drop : free);
-        const XVector2 end = XVector2::createForwardByYaw(man.MotionPredict_PosAndYawAtEndTime().yaw);
-        if (XVector2::Angle(end, man.Forward2D) > 45)  // it turns him part of the way
-            return plays(end.rotate(XIntMath::Clamp(Math2D::Angle_Dir2Dir(end, stick), -45, 45)), drops ? drop : speedInTurn(man));
-    }
-    const XNumber least = pace + faster;
-    const XNumber speed = drops ? std::max(drop, pace) : size > aside ? least : std::max(velocity.xz().magnitude(), least);
-    return plays(man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)), speed);
+    const XNumber speed = XIntMath::Abs(turnToStick(man)) > 100 ? behind : before;
+    return stick * (man.speedUpKeydown() && hasRoom(man, stick) ? speed * farther : speed);
+}
+
+constexpr int bend = 30;                               ///< degrees by which he can follow at once
+constexpr XNumber step = 2;                            ///< m/s: it drops a step before him
+
+/// It falls for a moment, in which he can do no more than turn and set off.
+bool dropsOffThigh(const Player& man) {
+    constexpr XNumber knee = 0.8_x, chest = 1.2_x;     // metres
+    return man.IsManualControll() && man.ball->position.y > knee && man.ball->position.y < chest;
+}
+
+/// A user's man plays it where the stick points, and turns after it, unless he would lose it: he runs on for a moment, the
+/// farther the faster he is, and a sprinter would have to brake in a bend. Then only a touch that turns him takes it with him.
+std::optional<XVector2> playWhereHeTurns(Player& man) {
+    constexpr XNumber jog = 2.5_x, run = 4, free = 4.5_x;          // m/s
+    const XVector2 stick = man.inputWorldDirection().xz().normalized();
+    const XNumber turn = XIntMath::Abs(turnToStick(man)), pace = man.motionEntity.recordVelocity.magnitude();
+    if (!man.IsManualControll() || turn <= bend) return {};
+    const int round = pace > run && man.speedUpKeydown() ? 50 : pace > jog ? 100 : 135;
+    if (turnsToStick(man)) return stick * (dropsOffThigh(man) ? step : speedInTurn(man));
+    if (turn < round) return stick * (dropsOffThigh(man) ? step : free);
+    const XVector2 end = XVector2::createForwardByYaw(man.MotionPredict_PosAndYawAtEndTime().yaw);
+    if (XVector2::Angle(end, man.Forward2D) <= 45) return {};
+    const XVector2 way = end.rotate(XIntMath::Clamp(Math2D::Angle_Dir2Dir(end, stick), -45, 45));
+    return way * (dropsOffThigh(man) ? step : speedInTurn(man));
+}
+
+/// Only as far aside as he can follow at once, and a little faster than he is: the next touch turns it.
+XVector2 leadOn(const Player& man, XNumber speed) {
+    const XNumber turn = turnToStick(man), pace = man.motionEntity.recordVelocity.magnitude(), least = pace + 1.5_x;
+    if (dropsOffThigh(man)) speed = std::max(step, pace);
+    else speed = XIntMath::Abs(turn) > bend ? least : std::max(speed, least);
+    return man.Forward2D.rotate(XIntMath::Clamp(turn, -bend, bend)) * speed;
+}
+
+/// Whoever is steered may have turned the stick since the touch began, and so may computers' men against a user's side.
+XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
+    if (!isPrompt(man, Rivals::All) || !man.HasInputDirection()) return velocity;
+    const std::optional<XVector2> turned = canTurnRightRound(man) ? bringDownWhereStickPoints(man) : playWhereHeTurns(man);
+    return (turned ? *turned : leadOn(man, velocity.xz().magnitude())).x0z() + XVector3::up * velocity.y;
 }
 
 /// A user has let go of the stick, or aims with it. His man still needs some way until he stands, and so does the ball, or he would slide
