@@ -38,6 +38,8 @@ struct Verification : Phone {
             local GamePlayerService = require("GamePlayerService")
             GamePlayerService:getDefaultvalueconfig(92).stringvalue = "99999:100000"    -- everybody counts as tired
             return Hurry)");
+        callService("SettingService", "choose", "Tired men", 1);
+        callService("BattleService", "TakeTeam", 1001);
     }
 
     void enterOnline(GameType kind) {
@@ -80,55 +82,12 @@ struct Verification : Phone {
         Reader in(out.bytes());
         return read<VerifyResultData>(in);
     }
-};
 
-TEST_F(Verification, AgreesWithEveryHonestPhone) {
-    const auto after = [](GameMatch& match, int minute) { return match.matchTimePassed > 60 * minute; };
-    const struct {
-        const char* match;
-        std::function<void()> enter;
-        std::function<void(GameMatch&)> meanwhile;
-        bool isLostByRule = false;
-    } cases[] = {
-        {"led by the computer for a while", [&] { enterOnline(GameType::MatchAI); },
-         [&, pressed = 0](GameMatch& match) mutable {
-             if (after(match, 20 + 5 * pressed) && pressed < 2) leaveToComputer(match, ++pressed == 1);
-         }},
-        {"away, and given up", [] { enterBattle_AITeam(1002, false, GameType::LocalLeague1); },
-         [&](GameMatch& match) { if (after(match, 30)) giveUp(); }, true},
-        {"won early, as he was asked", [] { enterBattle_AITeam(1002, true, GameType::LocalLeague1); },
-         [&](GameMatch& match) {
-             const RunningMatch running(match);
-             if (after(match, 40)) match.TerminateAndLeave();
-         }},
-        {"a stage that opens late, with a corner", [] {
-             const MatchStageInfo stage{.stageId = 4, .stageType = 3, .ai_team_id = 1002, .start_time = 60, .oppScore = 1,
-                                        .openMatchState = int(RebattleState::CornerKick), .openBallPosX = 52, .openBallPosZ = 30,
-                                        .playground = 1};
-             GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, *enterBattle_Stage(stage, 0));
-         }, {}},
-        {"lost by passive play", [&] {             // here by a few passes, whatever they are, for which there is time enough
-             PassivePassConfig& rule = MatchCommonConfig::Singleton().passivePassConfig;
-             rule.hotValueMax = 0;
-             rule.timeAndHotValueStarts.clear();
-             rule.timeAndDeal = {{.times = 5, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
-             setServiceField("Hurry", "seconds", 1200);
-             enterOnline(GameType::MatchAI);
-         },
-         [isLed = false](GameMatch& match) mutable { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
-    };
-    callService("SettingService", "choose", "Tired men", 1);
-    callService("BattleService", "TakeTeam", 1001);
-    size_t replaced = 0;
-    for (const auto& [what, enter, meanwhile, isLostByRule] : cases) {
-        SCOPED_TRACE(what);
-        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
-        game->frame();
-        enter();
+    /// Plays the match that has been entered. The server agrees with an honest phone, and sees who lies.
+    void agreeOn(const std::function<void(GameMatch&)>& meanwhile, bool isLostByRule = false) {
         const VerifyResultData job = play(meanwhile);
         EXPECT_EQ(match().GetPlayTeam()->statiticsData->giveUp, isLostByRule);
         EXPECT_EQ(match().GetPlayTeam()->subsRecord.size(), 0u) << "the user replaces tired men himself";
-        replaced += match().GetOpponentTeam()->subsRecord.size();
         const auto judge = [&](auto lie) {
             VerifyResultData told = job;
             lie(told);
@@ -149,5 +108,48 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
         EXPECT_FALSE(unplayable.IsTeamACheat || unplayable.IsTeamBCheat);
         EXPECT_EQ(unplayable.ScoreTeamA, 0) << "who sends what nobody can play again names his own score";
     }
-    EXPECT_GT(replaced, 0u) << "the computer does so for its own side";
+    static bool after(const GameMatch& match, int minute) { return match.matchTimePassed > 60 * minute; }
+};
+
+TEST_F(Verification, AgreesOnAMatchThatTheComputerLedForAWhile) {
+    enterOnline(GameType::MatchAI);
+    int pressed = 0;
+    agreeOn([&](GameMatch& match) {
+        if (after(match, 20 + 5 * pressed) && pressed < 2) leaveToComputer(match, ++pressed == 1);
+    });
+    EXPECT_GT(match().GetOpponentTeam()->subsRecord.size(), 0u) << "the computer replaces tired men of its own side";
+}
+
+TEST_F(Verification, AgreesOnAMatchAwayThatWasGivenUp) {
+    enterBattle_AITeam(1002, false, GameType::LocalLeague1);
+    agreeOn([](GameMatch& match) { if (after(match, 30)) giveUp(); }, true);
+}
+
+/// As the user was asked, since he led by so much.
+TEST_F(Verification, AgreesOnAMatchThatWasWonEarly) {
+    enterBattle_AITeam(1002, true, GameType::LocalLeague1);
+    agreeOn([](GameMatch& match) {
+        const RunningMatch running(match);
+        if (after(match, 40)) match.TerminateAndLeave();
+    });
+}
+
+TEST_F(Verification, AgreesOnAStageThatOpensLateWithACorner) {
+    const MatchStageInfo stage{.stageId = 4, .stageType = 3, .ai_team_id = 1002, .start_time = 60, .oppScore = 1,
+                               .openMatchState = int(RebattleState::CornerKick), .openBallPosX = 52, .openBallPosZ = 30,
+                               .playground = 1};
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, *enterBattle_Stage(stage, 0));
+    agreeOn({});
+}
+
+/// Here by a few passes, whatever they are, for which there is time enough.
+TEST_F(Verification, AgreesOnAMatchLostByPassivePlay) {
+    PassivePassConfig& rule = MatchCommonConfig::Singleton().passivePassConfig;
+    rule.hotValueMax = 0;
+    rule.timeAndHotValueStarts.clear();
+    rule.timeAndDeal = {{.times = 5, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
+    setServiceField("Hurry", "seconds", 1200);
+    enterOnline(GameType::MatchAI);
+    bool isLed = false;
+    agreeOn([&](GameMatch& match) { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true);
 }
