@@ -44,6 +44,9 @@ foreach(folder IN LISTS testFolders)
   if(library STREQUAL ui)                              # its films are decoded for real
     target_link_libraries(${library}_tests PRIVATE engine_backends)
   endif()
+  if(library STREQUAL app)                             # they play the packed game
+    add_dependencies(${library}_tests package)
+  endif()
   precompile(test ${library}_tests ${STANDARD_HEADERS} <gtest/gtest.h>)
   # Two checkouts that are tested at once must not write into the same files.
   file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/test_files)

@@ -1,9 +1,5 @@
 // Matches of which the game server hears: it keeps where they stand, and rewards their end.
-#include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
-
+#include "app/packed_game.h"
 #include "app/register.h"
 #include "app/script_functions.h"
 #include "config/settings/login.h"
@@ -31,9 +27,7 @@
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/binary.h"
-#include "serialization/data_files.h"
 #include "serialization/json.h"
-#include "tools/packer/packer.h"
 #include "transport/web_server.h"
 
 using namespace msg_struct;
@@ -68,8 +62,7 @@ struct GameServer : MessageServer {
     }
 };
 
-struct OnlineMatches : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / ("online_" + std::to_string(getpid()));
+struct OnlineMatches : PackedGame {
     GameServer server;
     BattleService& service = BattleService::Singleton();
     BattleAnswers answers;
@@ -77,9 +70,6 @@ struct OnlineMatches : testing::Test {
     RecordInfo record;
 
     OnlineMatches() {
-        PackageWriter package(folder);
-        pack(package);
-        DataFiles::init(true, folder + "/user", folder);
         offerGameToScripts();
         LuaHelper::init(true, true);
         registerAllRecords();
@@ -99,9 +89,6 @@ struct OnlineMatches : testing::Test {
         GamePlayerModule::Instance().id = 0;
         GameSettingModule::onlineBoot = false;
         LuaHelper::close();
-        openPackage("");
-        DataFiles::useAB = false;
-        std::filesystem::remove_all(folder);
     }
     template <class Test> bool soon(Test test, double seconds = 60) {
         return happens(test, [&] { server.step(), XTimeManager::Singleton().onUpdate(), ThreadHelper::onUpdate(); }, seconds);

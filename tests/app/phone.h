@@ -1,11 +1,7 @@
 #pragma once
 // The whole game with its lobby's scripts, as on a phone, but without a picture.
-#include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
-
 #include "app/game_manager.h"
+#include "app/packed_game.h"
 #include "engine/engine.h"
 #include "modules/module.h"
 #include "net/services/battle_entry.h"
@@ -13,18 +9,12 @@
 #include "presentation/register.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
-#include "serialization/data_files.h"
-#include "tools/packer/packer.h"
 
-struct Phone : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / ("phone_" + std::to_string(getpid()));
+struct Phone : PackedGame {
     std::unique_ptr<engine::Engine> game;
 
     Phone() {
         localChance.seed(7);                           // or each run would play other matches
-        PackageWriter package(folder);
-        pack(package);
-        DataFiles::init(true, folder + "/user", folder);
         engine::setAssetSource(DataFiles::loadRawBytes);
         game = std::make_unique<engine::Engine>(engine::Options{.mode = engine::Mode::offscreen, .step = 0.1});
         registerPresentationTypes();
@@ -38,9 +28,6 @@ struct Phone : testing::Test {
         game = nullptr;
         LuaHelper::close();
         ModuleManager::reset();
-        openPackage("");
-        DataFiles::useAB = false;
-        std::filesystem::remove_all(folder);
     }
     /// Runs a script that changes others.
     static void script(const std::string& name, std::string_view text) {

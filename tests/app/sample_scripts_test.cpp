@@ -1,13 +1,10 @@
 // The sample scripts answer what a match asks them.
-#include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
 #include <fstream>
 #include <set>
 
 #include "animation/motions.h"
 #include "app/frames/record_file.h"
+#include "app/packed_game.h"
 #include "app/register.h"
 #include "app/script_functions.h"
 #include "coach/clips.h"
@@ -38,9 +35,7 @@
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/binary.h"
-#include "serialization/data_files.h"
 #include "serialization/json.h"
-#include "tools/packer/packer.h"
 #include "ui/framework/windows.h"
 #include "ui/lists/container.h"
 #include "ui/windows/control_layout.h"
@@ -52,22 +47,12 @@ static std::string textOf(const std::filesystem::path& file) {
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
-class SampleScripts : public testing::Test {
-  protected:
-    std::string folder = std::filesystem::temp_directory_path() / ("scripts_" + std::to_string(getpid()));
+struct SampleScripts : PackedGame {
     SampleScripts() {
-        PackageWriter package(folder);
-        pack(package);
-        DataFiles::init(true, folder + "/user", folder);
         offerGameToScripts();
         LuaHelper::init(true, true);
     }
-    ~SampleScripts() override {
-        LuaHelper::close();
-        openPackage("");
-        DataFiles::useAB = false;
-        std::filesystem::remove_all(folder);
-    }
+    ~SampleScripts() override { LuaHelper::close(); }
     template <class Row> static Row parsed(const std::string& json) { return XJsonUtility::FromJson<Row>(json); }
 };
 
