@@ -3,8 +3,8 @@
 #include "engine/template.h"
 #include "football/match_info.h"
 #include "match/game_match.h"
-#include "match/input/input_commands.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 
 using namespace engine;
 
@@ -113,11 +113,7 @@ void TeamRender::showSteering(float lerp) {
 }
 
 void TeamRender::showHelper(float lerp) {
-    const Player* const steered = team.controllPlayer;
-    InputCmdPool* const buttons = steered ? steered->pInputInfo.pInputCommandPool : nullptr;
-    const bool calls = buttons && (buttons->getCommand(CmdType::Defend_DefendHelp).isPressing() ||
-                                   buttons->getCommand(CmdType::NewPlayer_SideDefend).isPressing());
-    const Player* const called = calls ? team.bestAuxiliaryDefender : nullptr;
+    const Player* const called = IsOurTeamControllerDefendHelp(team) ? team.bestAuxiliaryDefender : nullptr;
     const bool isSame = called == std::exchange(helper, called);
     if (called) showHeading(helping, *called, lerp, isSame);
     else helping.hide();

@@ -117,8 +117,8 @@ struct StealGoal : XBaseKickGoal {
         const XNumber left = touch->preJudgeTime - mOwner->CurMotionTime() + mOwner->patchTime;
         if (left < 0) return mOwner->CurMotionTime() > touch->preJudgeTimeOut && ball->pLastKickPlayer() != mOwner;
         const bool isPlayedOn = mOwner->match->realTimePassed - ball->lastBeKickedTime < mOwner->motionPlayedTime;
-        const InputCmdPool* const wishes = mOwner->pInputInfo.pInputCommandPool;
-        const bool isToPress = wishes && wishes->mCommands[int(CmdType::Defend_Defend)].isHeld;
+        const InputCmd* const press = mOwner->pInputInfo.command(CmdType::Defend_Defend);
+        const bool isToPress = press && press->isHeld;
         if (!data().result.CouldKick)
             return isPlayedOn || isToPress || (next == XGoalTypeEnum::AutoSteal && mOwner->executionCom.autoSteal.CouldKick);
         return isPlayedOn && XVector3::Distance(mOwner->motionEntity.kickBallPos, ball->GetPredictPos(left)) > touchReach(*mOwner);

@@ -259,10 +259,8 @@ struct ConditionCheckControllerAreaTypes {
 /// The user holds a button, or has asked for what is still to come: a tackle, or the ball while his buttons are those of the attack.
 bool isPressing(const LeafView& now, CmdType command) {
     const Player* const steered = now.host.team->GetControllPlayer();
-    InputCmdPool* const commands = steered ? steered->pInputInfo.pInputCommandPool : nullptr;
-    if (!commands) return false;
-    const InputCmd& asked = commands->getCommand(command);
-    return asked.isPressing() || asked.pStatus == InputStatus::Wait2Do;
+    const InputCmd* const asked = steered ? steered->pInputInfo.command(command) : nullptr;
+    return asked && (asked->isPressing() || asked->pStatus == InputStatus::Wait2Do);
 }
 
 struct ConditionCheckControllerCmd {

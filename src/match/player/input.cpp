@@ -4,8 +4,8 @@
 #include "match/team/match_team.h"
 
 /// His user has asked for another man, and pointed at him while the button was down.
-static bool asksForMan(InputCmdPool& commands) {
-    return commands.getCommand(CmdType::Defend_Switch).need2do() || commands.getCommand(CmdType::Free_Defend_Switch).need2do();
+static bool asksForMan(const InputCmdPool& commands) {
+    return commands.hashCommand(CmdType::Defend_Switch) || commands.hashCommand(CmdType::Free_Defend_Switch);
 }
 
 void PlayerInput::setInputWorldDirection(XVector3 direction) {
@@ -18,11 +18,10 @@ void PlayerInput::setInputWorldDirection(XVector3 direction) {
 
 /// The game has given him this man just as he asked for another one: until he can have seen that, his thumb points from the man before.
 static bool pointsFromBefore(const Player& player) {
-    const InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
-    if (!commands || !player.team) return false;
-    const InputCmd& other = commands->getCommand(CmdType::Defend_Switch);
-    const XNumber held = other.pDurationDown, steered = player.match->realTimePassed - player.team->switchCoolTimer;
-    return other.isPressing() && held > SyncSetting::interval && held <= blink && steered < held;
+    const InputCmd* const other = player.pInputInfo.command(CmdType::Defend_Switch);
+    if (!other || !player.team) return false;
+    const XNumber held = other->pDurationDown, steered = player.match->realTimePassed - player.team->switchCoolTimer;
+    return other->isPressing() && held > SyncSetting::interval && held <= blink && steered < held;
 }
 
 void PlayerInput::aimKick() {
@@ -46,6 +45,14 @@ void PlayerInput::setIsCharging(bool charging) {
     if (!isCharging && !hasAskedForKick() && !isForMan) chargingInputWorld = XVector3::zero;
 }
 
+const InputCmd* PlayerInput::command(CmdType type) const {
+    return pInputCommandPool ? &pInputCommandPool->getCommand(type) : nullptr;
+}
+
+bool PlayerInput::isPressing(CmdType type) const {
+    const InputCmd* const one = command(type);
+    return one && one->isPressing();
+}
 bool PlayerInput::isPressing() const { return pCurentCommand && pCurentCommand->isPressing(); }
 bool PlayerInput::isEnergyCmd() const { return pCurentCommand && pCurentCommand->pType == InputType::Energy; }
 bool PlayerInput::hasAskedForKick() const { return pInputCommandPool && pInputCommandPool->waitingKick(); }

@@ -36,6 +36,8 @@ struct PlayerInput {
     bool pIsCharging() const { return isCharging; }
     void setIsCharging(bool charging);
 
+    const InputCmd* command(CmdType type) const;       ///< of the user who steers him; null without one
+    bool isPressing(CmdType type) const;               ///< its button is held
     bool isPressing() const;                           ///< the present command's button is held
     bool isEnergyCmd() const;
     /// Seconds for which a finished charge has waited to be played.

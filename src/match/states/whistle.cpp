@@ -115,9 +115,8 @@ MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
 
 /// His user wanted him to defend.
 static bool isToldToDefend(const Player& player) {
-    InputCmdPool* const pool = player.pInputInfo.pInputCommandPool;
     constexpr CmdType orders[] = {CmdType::Defend_Defend, CmdType::Defend_DefendHelp, CmdType::Defend_DefendGo};
-    return pool && std::ranges::any_of(orders, [&](CmdType order) { return pool->getCommand(order).isPressing(); });
+    return std::ranges::any_of(orders, [&](CmdType order) { return player.pInputInfo.isPressing(order); });
 }
 
 void MatchState_FoulSliding::book() const {

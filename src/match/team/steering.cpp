@@ -102,12 +102,11 @@ Player* justWonIt(const MatchTeam& team) {
 /// His thumb is on the button of another man, maybe only since this frame, whose buttons the match takes in later.
 bool asksForMan(const MatchTeam& team) {
     const GameMatch& match = *team.match;
-    const InputCmdPool* const commands = team.controllPlayer->pInputInfo.pInputCommandPool;
-    if (!commands) return false;
-    const InputCmd& other = commands->getCommand(CmdType::Defend_Switch);
+    const InputCmd* const other = team.controllPlayer->pInputInfo.command(CmdType::Defend_Switch);
+    if (!other) return false;
     const InputWord thumbs{match.getClientInput(team.camp)};
-    return other.isPressing() ||
-           (thumbs.button() == other.mCodeVlue && thumbs.getControllMode(match.IsMatchNewbie()) == other.mControllMode);
+    return other->isPressing() ||
+           (thumbs.button() == other->mCodeVlue && thumbs.getControllMode(match.IsMatchNewbie()) == other->mControllMode);
 }
 
 /// In play a user keeps a man who stands, unless his own side has passed: then he goes along with the ball. Whom he has asked for is
@@ -202,9 +201,9 @@ bool awaitsUser(const Player& player) {
 // ---- in defence: who comes next ----
 
 bool IsOurTeamControllerDefendHelp(const MatchTeam& team) {
-    InputCmdPool* const commands = team.controllPlayer ? team.controllPlayer->pInputInfo.pInputCommandPool : nullptr;
-    return commands && (commands->getCommand(CmdType::Defend_DefendHelp).isPressing() ||
-                        commands->getCommand(CmdType::NewPlayer_SideDefend).isPressing());
+    const Player* const steered = team.controllPlayer;
+    return steered && (steered->pInputInfo.isPressing(CmdType::Defend_DefendHelp) ||
+                       steered->pInputInfo.isPressing(CmdType::NewPlayer_SideDefend));
 }
 
 namespace {
@@ -426,8 +425,7 @@ XNumber NextForUser::timeToBall(const Player& mate) const {
 
 /// The game has changed his man by itself, so shortly before he pressed "another man" that he had not seen it.
 bool NextForUser::isUnseen() const {
-    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
-    const InputCmd* const other = commands ? &commands->getCommand(CmdType::Defend_Switch) : nullptr;
+    const InputCmd* const other = steered.pInputInfo.command(CmdType::Defend_Switch);
     const XNumber held = other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0;
     return steered.ID != team.manualSwitchId && elapsed - held <= SyncSetting::ms333;
 }

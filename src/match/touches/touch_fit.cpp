@@ -160,8 +160,8 @@ int headedTo(const Player& player, int direction) {
 }
 
 bool tacklesAtOnce(const Player& player) {
-    InputCmdPool* const pool = player.IsManualControll() ? player.pInputInfo.pInputCommandPool : nullptr;
-    return pool && pool->hashCommand(CmdType::Defend_Tackle);
+    const InputCmd* const tackle = player.pInputInfo.command(CmdType::Defend_Tackle);
+    return tackle && tackle->need2do() && player.IsManualControll();
 }
 
 /// A user's man dives after such a low ball to head it out of danger, but not to a mate: he would lie there while the others play on. Nor at

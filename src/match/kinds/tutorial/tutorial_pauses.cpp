@@ -99,7 +99,7 @@ bool MatchPractice_Newbie::endsPause(const PauseLogic& pause, Player& player) {
     const int sector = sectorOf(player.pInputInfo.pInputWorldDirection().xz());
     const auto isHeld = [&](const std::string& name) {
         const std::optional<CmdType> command = valueOf<CmdType>(name);
-        return !command || player.pInputInfo.pInputCommandPool->getCommand(*command).isPressing();
+        return !command || player.pInputInfo.isPressing(*command);
     };
     for (const PauseEnd& end : pause.endConditions) {
         if (end.quitTime && pausedTimeCount <= *end.quitTime) {
