@@ -6,11 +6,11 @@
 #include "match/narrator.h"
 #include "match/player/questions.h"
 #include "match/player/statistics.h"
+#include "match/player/users_man.h"
 #include "match/report.h"
 #include "match/rules/possession.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
-#include "match/touches/touch_fit.h"
 #include "math/zones.h"
 
 namespace {

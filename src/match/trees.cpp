@@ -10,8 +10,8 @@
 #include "match/game_match.h"
 #include "match/leaves/ai_param.h"
 #include "match/leaves/leaf_view.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "modules/formations.h"
 
 void MatchTrees::load() {

@@ -16,9 +16,9 @@
 #include "match/pitch/regions.h"
 #include "match/player/limbs.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/contacts.h"
-#include "match/touches/touch_fit.h"
 #include "match/touches/touches.h"
 
 using enum BallKickType;

@@ -4,10 +4,10 @@
 #include "core/lists.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
 #include "match/player/statistics.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 

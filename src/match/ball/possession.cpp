@@ -11,6 +11,7 @@
 #include "match/decisions/pass_receiver.h"
 #include "match/game_match.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"

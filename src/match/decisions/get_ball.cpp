@@ -20,9 +20,9 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/practice.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
@@ -585,31 +585,6 @@ XVector2 throughBall(const Player& host) {
     const std::optional<XVector2> theirs = host.IsManualControll() ? whereTheyTakeIt(host) : std::nullopt;
     const XVector2 meets = theirs ? *theirs : firstMeeting(host);
     return meets + (meets - host.position2D()).normalized() * farther;
-}
-
-static bool isAgainstUser(const MatchTeam& side) {
-    using enum ControllerType;
-    return side.controllerType == AI && side.oppTeam && side.oppTeam->controllerType == Manual;
-}
-
-bool isHurriedByUser(const Player& man) { return man.team && isAgainstUser(*man.team); }
-
-/// 0 up to a level, 1 at 15.
-static XNumber skillAbove(const MatchTeam& side, int beginner) {
-    return isAgainstUser(side) ? XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - beginner) / (15 - beginner)) : 0;
-}
-
-XNumber skillAgainstUser(const MatchTeam& side) { return skillAbove(side, 4); }
-XNumber guardAgainstUser(const MatchTeam& side) { return skillAbove(side, 2); }
-
-bool runsAtUser(const Player& man) { return man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0; }
-
-bool isPrompt(const Player& man, Rivals rivals) {
-    if (runsForUser(man)) return true;
-    if (rivals != Rivals::ByRank) return rivals == Rivals::All ? isHurriedByUser(man) : runsAtUser(man);
-    if (!isHurriedByUser(man) || man.team->GetControllPlayer() != &man) return false;
-    const int men = 3 * (man.team->autoDiff().dynamicAtt - 1);              // beginners have none
-    return int(man.formationCurrent.formationPoint) > 10 - men;
 }
 
 bool followsOwnTouch(const Player& man) {

@@ -8,7 +8,6 @@
 
 #include "math/vectors.h"
 
-struct MatchTeam;
 struct Player;
 
 // ---- his point in this frame ----
@@ -41,20 +40,6 @@ struct AfterBall { XVector2 point, dir; };
 AfterBall GetAfterBallPoint(const Player& man);
 XVector3 getTargetForward2Ball(const Player& man);
 
-/// How much better than a beginner's opponent a computer's side plays against a user's: 0 up to level 4, 1 at 15.
-XNumber skillAgainstUser(const MatchTeam& side);
-/// The same for how it guards its goal: 0 up to level 2. Duels that are easily won are fun for longer than goals are.
-XNumber guardAgainstUser(const MatchTeam& side);
-/// He has the ball, or goes for it, in a computer's side that is better than that, against a user's.
-bool runsAtUser(const Player& man);
-/// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
-bool isHurriedByUser(const Player& man);
-/// Which men of a computer's side are as prompt as the user's against whom they play: those who `runsAtUser`, all, or who is at the ball, but
-/// the better his side is, the more of them, from its forwards back.
-enum class Rivals { Steered, All, ByRank };
-/// A user's man does at once what he is asked for, and keeps his pace at the ball. So does who gets his pass, from the kick on: a short one
-/// is half way there when the user is given him.
-bool isPrompt(const Player& man, Rivals rivals = Rivals::ByRank);
 /// His own touch rolls on before him. A user's man does not wait for it when he has run past it, after a first touch, which may have gone
 /// aside, and when it lies aside of his run.
 bool followsOwnTouch(const Player& man);

@@ -8,6 +8,7 @@
 #include "match/decisions/reach.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/player/player.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/touch_fit.h"
 

@@ -12,9 +12,9 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/ball_questions.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/shots.h"
-#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 namespace {

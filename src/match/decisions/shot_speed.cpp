@@ -13,10 +13,10 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/rules/shots.h"
 #include "match/team/match_team.h"
 #include "match/touches/shots.h"
-#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalTypeEnum;

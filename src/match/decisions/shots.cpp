@@ -8,15 +8,14 @@
 #include "match/ball/football.h"
 #include "match/checks/sync_checker.h"
 #include "match/decisions/attribute_contest.h"
-#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/goals/goal_data.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
-#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalTypeEnum;

@@ -3,9 +3,9 @@
 #include "config/settings/match.h"
 #include "config/settings/tackling.h"
 #include "match/decisions/attribute_contest.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "math/random.h"
 

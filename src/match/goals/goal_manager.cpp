@@ -13,6 +13,7 @@
 #include "match/goals/stealing.h"
 #include "match/player/motion_state.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/touches/action_fit.h"

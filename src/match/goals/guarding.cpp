@@ -5,7 +5,6 @@
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
@@ -13,6 +12,7 @@
 #include "match/pitch/ground_component.h"
 #include "match/player/motion_records.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 
 /// Against a user the goalkeeper of a good side stays inside the near post: after a ball across the goal he can still be in time.

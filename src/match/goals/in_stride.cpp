@@ -12,6 +12,7 @@
 #include "match/input/input_commands.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/dribble_touches.h"
 #include "match/touches/touch_fit.h"

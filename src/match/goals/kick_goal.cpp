@@ -8,7 +8,7 @@
 #include "match/input/input_commands.h"
 #include "match/player/ball_questions.h"
 #include "match/player/property.h"
-#include "match/touches/touch_fit.h"
+#include "match/player/users_man.h"
 #include "modules/goal_tables.h"
 
 SimpleKickParam XBaseKickGoal::touchParam(const Area3DDataConfigItem* touch) {

@@ -32,6 +32,7 @@
 #include "match/player/questions.h"
 #include "match/player/statistics.h"
 #include "match/player/tuned_by_ability.h"
+#include "match/player/users_man.h"
 #include "match/report.h"
 #include "match/team/match_team.h"
 #include "match/team/passive_play.h"

@@ -7,7 +7,6 @@
 #include "config/tables/contact.h"
 #include "core/lists.h"
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/avoiding.h"
 #include "match/goals/goal_manager.h"
@@ -15,11 +14,11 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/collisions.h"
 #include "match/player/motion_state.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/area_checker.h"
 #include "match/touches/contacts.h"
 #include "match/touches/passes.h"
-#include "match/touches/touch_fit.h"
 
 using enum XGoalHeadTypeEnum;
 

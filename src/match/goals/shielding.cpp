@@ -12,11 +12,10 @@
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/running/free_move.h"
 #include "match/running/run_speed.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
-#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalStatusEnum;

@@ -23,13 +23,13 @@
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/report.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/touches/passes.h"
 #include "match/touches/shots.h"
-#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalStatusEnum;

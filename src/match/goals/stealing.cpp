@@ -24,6 +24,7 @@
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/touches/passes.h"

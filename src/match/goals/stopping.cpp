@@ -23,6 +23,7 @@
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/report.h"
 #include "match/team/match_team.h"
 #include "match/touches/area_checker.h"

@@ -16,6 +16,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/rules/marking.h"
 #include "match/running/arrival.h"
 #include "match/team/marking.h"

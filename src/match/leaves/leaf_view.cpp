@@ -8,9 +8,9 @@
 #include "match/goals/goal_manager.h"
 #include "match/leaves/ai_param.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/users_man.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "modules/goal_tables.h"
 
 MatchView::MatchView(GameMatch& match) : match(match), ball(*match.ball) {}

@@ -11,10 +11,10 @@
 #include "match/input/input_commands.h"
 #include "match/leaves/leaf_view.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/team/defence_choice.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "match/ball/football.h"
 #include "match/game_match.h"
 #include "match/player/motion_records.h"
+#include "match/player/users_man.h"
 #include "match/running/running.h"
-#include "match/team/steering.h"
 #include "math/geometry2d.h"
 
 namespace {

@@ -4,10 +4,9 @@
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/player/practice.h"
+#include "match/player/users_man.h"
 #include "match/running/free_move.h"
-#include "match/team/steering.h"
 #include "match/touches/touch_fit.h"
 
 int64_t matchNumber(const PlayerState_Base* state) { return state ? int(state->pStateId()) : 0; }

@@ -5,12 +5,12 @@
 #include "config/tables/contact.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/running/running.h"
 #include "math/geometry2d.h"
 

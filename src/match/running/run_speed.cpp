@@ -14,6 +14,7 @@
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"

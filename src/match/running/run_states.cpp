@@ -5,9 +5,9 @@
 #include "config/settings/running.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 

@@ -8,9 +8,9 @@
 #include "match/player/motion_state.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/running/free_move.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 

@@ -1,10 +1,10 @@
 #include "match/team/marking.h"
 
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/player.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 

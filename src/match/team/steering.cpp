@@ -5,7 +5,6 @@
 #include "config/tables/contact.h"
 #include "core/lists.h"
 #include "match/ball/football.h"
-#include "match/ball/possession.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/get_ball.h"
@@ -16,6 +15,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/ball_questions.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/rules/helper_choice.h"
 #include "match/team/defence_choice.h"
 #include "match/team/lines.h"
@@ -73,16 +73,6 @@ void steer(MatchTeam& team, Player* player) {
     team.SetControllPlayer(player);
     team.setReadyController(nullptr);
     team.readyControllerTime = 0;
-}
-
-bool isUsersInPlay(const MatchTeam& team) {
-    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning;
-}
-
-/// Somebody of his side has played it to a mate, also as he put it back into play.
-bool isOwnPass(const MatchTeam& team) {
-    const Player* const kicker = team.match->ball->pLastKickPlayer();
-    return kicker && kicker->team == &team && (team.match->ball->lastKickIsPass() || team.match->lastPassPlayer == kicker);
 }
 
 /// A team-mate has just won the ball, and it stays at his feet: his user has him at once, before an opponent comes.
@@ -166,37 +156,6 @@ void chooseInAttack(MatchTeam& team) {
 }
 
 }  // namespace
-
-bool isAskedByUser(const Player& player) {
-    return player.IsManualControll() && (player.HasInputDirection() || player.pInputInfo.hasCommond());
-}
-
-bool isAskedInPlay(const Player& player) { return isAskedByUser(player) && isUsersInPlay(*player.team); }
-
-bool runsWhereAsked(const Player& player) { return isAskedInPlay(player) && player.Goal() != XGoalHeadTypeEnum::Top_GetBall; }
-
-bool getsUsersPass(const Player& player) {
-    if (!player.team) return false;                    // a referee
-    const MatchTeam& team = *player.team;
-    return isUsersInPlay(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team);
-}
-
-bool runsForUser(const Player& player) { return player.IsManualControll() || getsUsersPass(player); }
-
-/// He will not have run past the place by the time the ball has rolled there.
-static bool isOnHisRun(const Player& player) {
-    constexpr int spare = 1;                           // metres
-    Football& ball = *player.ball;
-    if (isOverHeads(ball)) return true;
-    const XVector2 run = player.motionEntity.recordVelocity, place = ball.lastKickParam.targetPoint2D();
-    const XNumber time = ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), place));
-    return run.magnitude() * time < XVector2::Dot(place - player.position2D(), run.normalized()) + spare;
-}
-
-bool awaitsUser(const Player& player) {
-    return getsUsersPass(player) && XVector2::Dot(player.motionEntity.recordVelocity, player.team->GetForwardDir()) > 2 &&
-           player.team->controllPlayer == player.ball->pLastKickPlayer() && isOnHisRun(player);
-}
 
 // ---- in defence: who comes next ----
 

@@ -6,16 +6,6 @@
 struct MatchTeam;
 struct Player;
 
-/// By the user who steers him, right now, with the stick or a button.
-bool isAskedByUser(const Player& player);
-bool isAskedInPlay(const Player& player);              ///< and not on his way to a set piece or a ceremony
-bool runsWhereAsked(const Player& player);             ///< and not to the ball
-/// A user's pass is on its way to him, and in a moment he has his user. Until then he goes to meet it.
-bool getsUsersPass(const Player& player);
-/// He is a user's man, or is about to be: he runs, and turns, as one.
-bool runsForUser(const Player& player);
-/// Who runs ahead, and will meet it there, just runs on.
-bool awaitsUser(const Player& player);
 bool isKnockedOver(const Player& player);              ///< or has dived, until he is up again
 /// Once a frame, within the team's update.
 void updateControllPlayer(MatchTeam& team);

@@ -13,6 +13,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/ball_questions.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/action_fit.h"
 #include "match/touches/ball_stops.h"

@@ -6,6 +6,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/passes.h"
 #include "match/touches/touch_fit.h"

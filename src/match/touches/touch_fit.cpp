@@ -15,9 +15,9 @@
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/users_man.h"
 #include "match/shove.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "match/touches/action_fit.h"
 #include "match/touches/touch_areas.h"
 #include "math/geometry2d.h"
@@ -157,11 +157,6 @@ void meetFalling(BallOffset& offset, const Area3DDataConfigItem& touch, XNumber 
 int headedTo(const Player& player, int direction) {
     const bool glances = isSteeredInPlay(player) || runsAtUser(player);
     return !glances || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
-}
-
-bool tacklesAtOnce(const Player& player) {
-    const InputCmd* const tackle = player.pInputInfo.command(CmdType::Defend_Tackle);
-    return tackle && tackle->need2do() && player.IsManualControll();
 }
 
 /// A user's man dives after such a low ball to head it out of danger, but not to a mate: he would lie there while the others play on. Nor at
@@ -377,20 +372,6 @@ bool CheckEmergency(Player& player) {
     }
     return player.CheckEmergencyResult;
 }
-
-/// Lessons rely on the usual touches.
-static bool isOpenPlay(const GameMatch& match) { return match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie(); }
-
-bool isSteeredInPlay(const Player& player) { return player.IsManualControll() && isOpenPlay(*player.match); }
-
-bool kicksAtOnce(const Player& player) {
-    if (isHurriedByUser(player))
-        return isPrompt(player) && InCollection(player.executionCom.inputGoalType, HeadGoalType::AllPass) && !player.ball->IsHighBallNow &&
-               isOpenPlay(*player.match);
-    return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd();
-}
-
-bool isToRun(const Player& player) { return isSteeredInPlay(player) && player.HasInputDirection() && !kicksAtOnce(player); }
 
 bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal) && kicksAtOnce(player); }
 

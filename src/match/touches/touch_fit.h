@@ -71,16 +71,7 @@ Area2DResult cheatArea2D(Player& player, const std::vector<int>& ids, const Play
 bool IsCanAutoKickBall(Player& player, XGoalTypeEnum goal);
 /// The ball is about to be lost or to leave the pitch: he plays it as well as he can. Worked out once a frame.
 bool CheckEmergency(Player& player);
-/// In open play a user steers him, who expects to be obeyed at once.
-bool isSteeredInPlay(const Player& player);
-/// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough. So it is for a computer's man who
-/// means to pass, and plays against a user: until he had put the ball right it would be gone.
-bool kicksAtOnce(const Player& player);
-/// His user has him run, and wants no kick.
-bool isToRun(const Player& player);
-/// Or for a tackle: he stretches for the ball, too.
-bool tacklesAtOnce(const Player& player);
-/// This is such a kick.
+/// He `kicksAtOnce`, and this is such a kick.
 bool isAskedKick(const Player& player, XGoalTypeEnum goal);
 /// And an opponent will be at the ball in a moment: the quickest touch that fits is the best one.
 bool isRushed(const Player& player);

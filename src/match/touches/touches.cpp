@@ -7,12 +7,12 @@
 #include "core/log.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/player.h"
 #include "match/player/practice.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/touch_fit.h"
 
