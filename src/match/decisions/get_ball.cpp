@@ -18,6 +18,7 @@
 #include "match/decisions/team_questions.h"
 #include "match/game_match.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/body.h"
 #include "match/player/practice.h"
 #include "match/player/questions.h"
 #include "match/player/users_man.h"
@@ -355,9 +356,8 @@ class Opponents {
 
   private:
     struct Takes {
-        static constexpr int head = 2;                 // metres
         XVector3 ball;
-        bool operator()(const Reach& one) const { return ball.y < head && one.has(ball.xz()); }
+        bool operator()(const Reach& one) const { return ball.y < body::head && one.has(ball.xz()); }
     };
     std::array<Reach, GroundDataConfig::eleven> reaches;
     int count = 0;
@@ -422,7 +422,7 @@ Reach reachForBall(const Player& man) {
 /// The first point of the ball's way that he reaches in time, or where it has come up with him, unless somebody cuts it out or it
 /// leaves the pitch before. If it is too slow for that a user's man takes it where that is worth most.
 NextTouch meet(const Player& man) {
-    constexpr XNumber touchLine = 1, head = 2, thigh = 1.1_x;      // metres
+    constexpr int touchLine = 1;                       // metres
     const Football& ball = *man.ball;
     const GroundData& pitch = *man.match->groundData;
     const bool falls = takesItFalling(man), comesUp = letsItComeUpWithHim(man), isRisky = risksThatTheyAreQuicker(man);
@@ -435,12 +435,12 @@ NextTouch meet(const Player& man) {
         const XVector3 there = ball.GetPredictPos(time);
         const NextTouch now{there.xz(), time};
         if (!best && inAir && !pitch.CheckIn(now.place)) return *inAir;        // it will be out before it is low
-        if (falls && !inAir && there.y < head && his.has(now.place)) inAir = now;
+        if (falls && !inAir && there.y < body::head && his.has(now.place)) inAir = now;
         if (isRisky && !falls && !best) theirs.forgetWhoCanTake(there);    // he can't be there before them, and it may get past
         isCut = isCut || theirs.canTake(there);
         const bool hasBounced = falls && ball.GetPredictVelocity(time).y > 0;
         if (best && (isCut || hasBounced || !pitch.CheckInDistance(now.place, touchLine))) return *best;
-        if ((time >= soonest && there.y < (falls ? thigh : head) && his.has(now.place)) || time >= longest) {
+        if ((time >= soonest && there.y < (falls ? body::thigh : body::head) && his.has(now.place)) || time >= longest) {
             if (!comesUp || isCut || needNotSlowDownFor(man, now)) return now;
             if (!best || (comesToUsersMan(man) && worthOf(man, now) > worthOf(man, *best))) best = now;
             if (time >= longest) return *best;

@@ -8,6 +8,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/body.h"
 #include "match/player/users_man.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
@@ -303,12 +304,12 @@ class PointOfRun {
 
     /// Where an opponent would have a mate's ball before it is at his chest he goes there, to be first.
     std::optional<XVector2> placeInDuel() const {
-        constexpr XNumber head = 2, chest = 1.4_x;     // metres
         constexpr int longest = 3;                     // seconds
         const Player* const kicker = ball.pLastKickPlayer();
-        if (!isHigh || ball.position.y < head || !isSteeredInPlay(man) || !kicker || kicker->team != man.team) return {};
+        if (!isHigh || ball.position.y < body::head || !isSteeredInPlay(man) || !kicker || kicker->team != man.team) return {};
         XNumber time;
-        while (time < longest && (ball.GetPredictPos(time).y > chest || ball.GetPredictVelocity(time).y > 0)) time += SyncSetting::interval;
+        while (time < longest && (ball.GetPredictPos(time).y > body::chest || ball.GetPredictVelocity(time).y > 0))
+            time += SyncSetting::interval;
         const auto theirs = whereTheyTakeItWithin(man, time);
         return theirs ? std::optional(before(*theirs)) : std::nullopt;
     }
@@ -324,8 +325,7 @@ class PointOfRun {
 
     /// The ball is out of his reach there, and comes down farther on.
     bool fliesOver(XVector2 place) const {
-        constexpr int head = 2;                        // metres
-        return XVector2::Dot(place - at, way) <= 0 || ball.GetPredictPos(runTime(place)).y > head;
+        return XVector2::Dot(place - at, way) <= 0 || ball.GetPredictPos(runTime(place)).y > body::head;
     }
 
     /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him. Where a

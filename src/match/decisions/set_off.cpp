@@ -7,17 +7,18 @@
 #include "match/decisions/get_ball.h"
 #include "match/decisions/reach.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/player/body.h"
 #include "match/player/player.h"
 #include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/touch_fit.h"
 
-constexpr XNumber chest = 1.9_x, thigh = 1.1_x, knee = XNumber::half;         ///< metres
+constexpr XNumber highestInHurry = 1.9_x;              ///< metres: so high he takes it if he has to hurry
 
-/// An opponent can be there by then: he has to be under it sooner, at his chest.
+/// An opponent can be there by then: he has to be under it sooner.
 static bool isContested(const Player& man, XVector3 there, XNumber time) {
     constexpr XNumber near = 1.5_x;                    // metres
-    return there.y < chest && std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+    return there.y < highestInHurry && std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
         return XVector2::Distance(opponent->position2D(), there.xz()) < near + time;
     });
 }
@@ -39,11 +40,11 @@ std::optional<Start> meetsIt(const Player& man, XVector2 stick) {
         const bool isHurried = isContested(man, there, time);
         const XVector2 step = there.xz() - his.centre, way = (step + stick * reach).normalized();
         const bool isSlow = (ball.curVelocity.xz() - his.old - way * his.speed).magnitude() < fastestInRun;
-        if (there.y < (isHurried ? chest : thigh) && (isSlow || there.y > knee)) {
+        if (there.y < (isHurried ? highestInHurry : body::thigh) && (isSlow || there.y > body::knee)) {
             if (XVector2::Distance(step, way * his.radius) < reach) return Start{way, true};
             if (!later && step.magnitude() < his.radius + reach) later = Start{way, false};
         }
-        if (isHurried && there.y < thigh) break;
+        if (isHurried && there.y < body::thigh) break;
         his.goOn();
     }
     return later;
@@ -84,7 +85,7 @@ std::optional<XVector2> runUnder(const Player& man) {
     for (XNumber time = SyncSetting::interval; time <= longest; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         const bool isHurried = isContested(man, there, time);
-        if (ball.GetPredictVelocity(time).y >= 0 || there.y > (isHurried ? chest : thigh)) continue;
+        if (ball.GetPredictVelocity(time).y >= 0 || there.y > (isHurried ? highestInHurry : body::thigh)) continue;
         const XVector2 step = there.xz() - man.position2D();
         const bool isRace = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
             return XVector2::Distance(opponent->position2D(), there.xz()) < step.magnitude();

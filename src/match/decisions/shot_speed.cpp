@@ -12,6 +12,7 @@
 #include "match/goals/goal_data.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/body.h"
 #include "match/player/property.h"
 #include "match/player/users_man.h"
 #include "match/rules/shots.h"
@@ -144,7 +145,6 @@ class CurledShot {
     }
     /// A user's corner or free kick comes down to its receiver's chest, or within two metres of him before the goal, where all crowd.
     void comeDownNearReceiver() {
-        constexpr XNumber chest = 1.2_x;               // metres
         constexpr int there = 15, beforeGoal = 14;     // degrees, metres
         const Player* const receiver = player.executionCom.passTarget;
         if (air.goal != PlaceHighKick || !player.IsManualControll() || !receiver) return;
@@ -154,7 +154,7 @@ class CurledShot {
         for (int i = 0; i < 2; ++i) {
             solve();
             XNumber time;
-            const XVector2 reached = flight.GetPositionByHeight(chest, time, true).xz(), off = reached - him;
+            const XVector2 reached = flight.GetPositionByHeight(body::chest, time, true).xz(), off = reached - him;
             if (off.magnitude() <= near) return;
             const XVector2 way = him + off.normalized() * near - from;
             level = level.rotate(Math2D::Angle_Dir2Dir(reached - from, way)) * (way.magnitude() / away(reached));

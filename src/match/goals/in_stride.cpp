@@ -10,6 +10,7 @@
 #include "match/goals/in_stride.h"
 #include "match/goals/kick_goal.h"
 #include "match/input/input_commands.h"
+#include "match/player/body.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/player/users_man.h"
@@ -166,7 +167,7 @@ static std::optional<XNumber> dropsTo(const Football& ball, XNumber height) {
 /// him he stops it with his body, and it drops where the stick points, before the feet of who is to run: he would else have to wait until it has got
 /// past him. That one, and who is to kick, stops it with his back, too, unless it is a shot. Only a shot may come too hard for him.
 static bool takeOnBody(Player& man, bool isHurried) {
-    constexpr XNumber knee = XNumber::half, reach = 0.9_x;         // metres
+    constexpr XNumber reach = 0.9_x;                   // metres
     constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;   // m/s, degrees
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
@@ -177,7 +178,7 @@ static bool takeOnBody(Player& man, bool isHurried) {
     const auto nearest = comesWithin(man, reach);
     if (!nearest) return false;
     const XNumber height = ball.GetPredictPos(*nearest).y;
-    if (height < knee || height > reachOfHead(isHurried)) return false;
+    if (height < body::knee || height > reachOfHead(isHurried)) return false;
     const XVector2 velocity = isToRun(man) ? pastOpponents(man) : run / 2 + man.inputWorldDirection().xz().normalized() * drops;
     return playOn(man, keptInPlay(man, velocity.x0z()), *nearest);
 }
@@ -244,14 +245,14 @@ bool takeAlong(Player& man) {
 /// What he has taken down with his chest or thigh still falls or bounces: his next step plays it on as soon as it is at a foot's height. So it
 /// does with one that he has knocked on if the stick points elsewhere since.
 static bool playBounce(Player& man) {
-    constexpr XNumber low = 0.25_x, knee = 0.75_x, reach = 0.9_x;           // metres
+    constexpr XNumber reach = 0.9_x;                   // metres
     constexpr int aside = 30;                          // degrees
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), stick = man.inputWorldDirection().xz().normalized();
     const bool isAstray = ball.CheckKickType(BallKickType::Dribble) && XVector2::Angle(ball.curVelocity.xz(), stick) > aside &&
                           man.match->realTimePassed - man.time_lastGesture >= 1;           // a trick goes its own way
-    if (!isToRun(man) || ball.pLastKickPlayer() != &man || !(ball.CheckKickType(BallKickType::StopBall) || isAstray) || ball.position.y < low ||
-        ball.position.y > knee || way.magnitude() > reach || man.getCurA3dCfg()) return false;
+    if (!isToRun(man) || ball.pLastKickPlayer() != &man || !(ball.CheckKickType(BallKickType::StopBall) || isAstray)) return false;
+    if (ball.position.y < body::ankle || ball.position.y > body::knee || way.magnitude() > reach || man.getCurA3dCfg()) return false;
     const XVector2 run = man.motionEntity.recordVelocity;
     XVector3 forward = stick.x0z();
     XNumber speed = std::max(XNumber(2), XVector2::Dot(run, stick) + 1.5_x);
@@ -259,7 +260,7 @@ static bool playBounce(Player& man) {
     return playOn(man, forward * speed);
 }
 
-static constexpr XNumber thigh = 1.1_x, overHead = 2.2_x;       // metres
+static constexpr XNumber overHead = 2.2_x;             // metres
 
 /// His own, no higher than `highest`, and a user wants nothing else than to run with it.
 static bool hasBallInStride(const Player& man, XNumber reach, XNumber highest) {
@@ -310,7 +311,7 @@ static bool carryBall(Player& man) {
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = runAfterTouch(man);
     const XVector2 way = ball.position2D() - man.position2D();
     const bool isOnItsWay = XVector2::Angle(ball.curVelocity.xz(), stick) < 45;
-    if (way.magnitude() > reachOfStep(man) || ball.position.y > thigh ||
+    if (way.magnitude() > reachOfStep(man) || ball.position.y > body::thigh ||
         man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return false;
     const XVector2 change = stick * std::max(afterTurn, XVector2::Dot(run, stick)) - run;
     const auto runs = [&](XNumber time) {
@@ -345,27 +346,27 @@ static bool holdForKick(Player& man) {
 /// not wait until it has hit his body, unless it is too high or too far off before that: one that flies over him he heads as soon as it has dropped
 /// far enough.
 static bool kickLate(Player& man) {
-    constexpr XNumber reach = 0.9_x, body = 0.3_x, knee = XNumber::half, hips = 1;     // metres
+    constexpr XNumber reach = 0.9_x, trunk = 0.3_x, hips = 1;        // metres
     constexpr int fast = 5, fastest = 18;              // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity;
     const XNumber speed = (ball.curVelocity.xz() - run).magnitude();
     const bool isTooHard = ball.CheckKickType(BallKickType::Shoot) && speed > fastest;
     if (!kicksAtOnce(man) || !isFree(man) || speed < fast || isTooHard || isOurShot(man)) return false;
-    const auto before = comesWithin(man, reach, false, body), comes = before ? before : comesWithin(man, reach);
+    const auto before = comesWithin(man, reach, false, trunk), comes = before ? before : comesWithin(man, reach);
     const auto drops = dropsTo(ball, reachOfHead(true));
     if (!comes || !drops) return false;
     const XNumber time = std::max(*comes, *drops);
     const XVector3 place = ball.GetPredictPos(time);
     if (XVector2::Distance(place.xz(), man.position2D() + run * time) > reach) return false;
-    return shootsNow(man, time, place.y > hips) || passesNow(man, time, place.y > knee);
+    return shootsNow(man, time, place.y > hips) || passesNow(man, time, place.y > body::knee);
 }
 
 /// No foot swings for the kick that he is asked for, and the ball hops or drops beside him: one that he has knocked on, or that has come off
 /// somebody. Whatever is next to it plays it, and he does not run on beside it until it is down. Above his knee a foot or his head may still be about
 /// to swing for it.
 static bool kickHopping(Player& man) {
-    constexpr XNumber low = 0.3_x, knee = 0.8_x, hips = 1;         // metres
+    constexpr XNumber low = 0.3_x, hips = 1;           // metres
     constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
     const Player* const holder = ball.controlledPlayer();
@@ -374,9 +375,9 @@ static bool kickHopping(Player& man) {
     if (!kicksAtOnce(man) || (holder && holder != &man) || man.getCurA3dCfg() || height < low || height > reachOfHead(true) ||
         XVector2::Distance(ball.position2D(), man.position2D()) > reachOfStep(man)) return false;
     const bool staysWithHim = hasTouchedLast(man) ? isAtFeet(ball) : (ball.curVelocity.xz() - man.motionEntity.recordVelocity).magnitude() < fast,
-               mayStillSwing = height > knee && asked && asked->age() <= SyncSetting::ms100;
+               mayStillSwing = height > body::knee && asked && asked->age() <= SyncSetting::ms100;
     if (!staysWithHim || mayStillSwing || isOurShot(man)) return false;
-    return shootsNow(man, 0, height > hips) || passesNow(man, 0, height > knee);
+    return shootsNow(man, 0, height > hips) || passesNow(man, 0, height > body::knee);
 }
 
 /// The thumb rests, or the ball flashes past and can't be passed on to the mate who is meant: his step stops it, and his body one in the air.
@@ -399,7 +400,7 @@ void takeInStride(Player& man) {
     // Who only runs after it has no touch under way that would turn the ball, too.
     const XNumber near = man.getCurA3dCfg() ? stride : reachOfStep(man);
     if (holdForKick(man) || kickLate(man) || kickHopping(man) || stopLate(man)) return;
-    if ((carriesBall(man) || (hasBallInStride(man, near, thigh) && rollsAstray(man))) && carryBall(man)) return;
+    if ((carriesBall(man) || (hasBallInStride(man, near, body::thigh) && rollsAstray(man))) && carryBall(man)) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;

@@ -28,6 +28,7 @@
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/body.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/player/statistics.h"
@@ -883,10 +884,9 @@ static PassGoal* passFrom(const TopGoal& asked, bool isHeader) {
 
 /// With his head he sends it to any mate. Off his chest it springs to one before him who is not far, and any other pass he takes down first.
 static bool reachesInAir(const Player& man, XNumber kickTime) {
-    constexpr XNumber chest = 1.4_x;                   // metres
     constexpr int far = 10, aside = 90;                // metres, degrees
     const Player* const mate = man.executionCom.passTarget;
-    if (man.ball->GetPredictPos(kickTime).y > chest) return mate;
+    if (man.ball->GetPredictPos(kickTime).y > body::chest) return mate;
     const XVector2 way = mate ? mate->position2D() - man.position2D() : XVector2();
     return mate && way.magnitude() <= far && XVector2::Angle(man.Forward2D, way) <= aside;
 }

@@ -20,6 +20,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/ball_questions.h"
+#include "match/player/body.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
@@ -252,9 +253,8 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     if (!isPlaced) return reportShot(*mOwner, pType, kick, result, begunWith);
     Player* receiver = mOwner->executionCom.passTarget;        // or whoever is nearest to where it comes down
     if (const PredictEquation* const flight = ball->GetPredictEquation(0); !receiver && flight) {
-        constexpr XNumber head = 2;                    // metres
         XNumber time;
-        receiver = mOwner->team->GetNearest(flight->GetPositionByHeight(head, time, true), mOwner, FormationPoint::Zero);
+        receiver = mOwner->team->GetNearest(flight->GetPositionByHeight(body::head, time, true), mOwner, FormationPoint::Zero);
     }
     SetRecivePassPlayer(receiver);
     if (receiver) ball->SetReceiverID(receiver->ID);

@@ -19,6 +19,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/ball_questions.h"
+#include "match/player/body.h"
 #include "match/player/motion_records.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
@@ -128,8 +129,8 @@ XNumber turnToStick(const Player& man) {
 
 /// Who hardly moves has the time for it while the ball drops.
 bool canTurnRightRound(const Player& man) {
-    constexpr XNumber ankle = 0.25_x, jog = 2.5_x;     // metres, m/s
-    return man.IsManualControll() && man.motionEntity.recordVelocity.magnitude() <= jog && man.ball->position.y > ankle;
+    constexpr XNumber jog = 2.5_x;                     // m/s
+    return man.IsManualControll() && man.motionEntity.recordVelocity.magnitude() <= jog && man.ball->position.y > body::ankle;
 }
 
 /// The softer if he has to turn for it, but farther before him if he is to sprint and has room.
@@ -145,8 +146,7 @@ constexpr XNumber step = 2;                            ///< m/s: it drops a step
 
 /// It falls for a moment, in which he can do no more than turn and set off.
 bool dropsOffThigh(const Player& man) {
-    constexpr XNumber knee = 0.8_x, chest = 1.2_x;     // metres
-    return man.IsManualControll() && man.ball->position.y > knee && man.ball->position.y < chest;
+    return man.IsManualControll() && man.ball->position.y > body::knee && man.ball->position.y < body::chest;
 }
 
 /// A user's man plays it where the stick points, and turns after it, unless he would lose it: he runs on for a moment, the

@@ -10,6 +10,7 @@
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/body.h"
 #include "match/player/player.h"
 #include "match/player/practice.h"
 #include "match/player/users_man.h"
@@ -65,8 +66,8 @@ void followBumpedBall(Player& player) {
     if (left <= 0) return;
     const XVector3 place = ball.GetPredictPos(left), way = place - motion.kickBallPos;
     // The foot that swings at a kick gets to all that his leg reaches. It need not start anew.
-    constexpr XNumber leg = 0.7_x, knee = 0.6_x;
-    const bool isInReach = touch->isKick() && kicksAtOnce(player) && motion.pos_timeKick && place.y < knee &&
+    constexpr XNumber leg = 0.7_x;                     // metres
+    const bool isInReach = touch->isKick() && kicksAtOnce(player) && motion.pos_timeKick && place.y < body::knee &&
                            XVector2::Distance(place.xz(), *motion.pos_timeKick) < leg;
     if (way.magnitude() > touchReach(player) && !isInReach) return;
     motion.kickBallPos = place;
@@ -160,9 +161,8 @@ void kickBallCheatRightStop(Player& kicker, XNumber deltaTime, XVector3 kickDir,
     XVector3 velocity = kickDir * kickSpeed;
     const bool kicksNext = kicksAtOnce(kicker);        // it goes on before his feet, as he does
     if (kicksNext) {                                   // off his chest he sends it down to them: by itself it would fall for half a second
-        constexpr XNumber thigh = 0.8_x;               // metres
         constexpr int down = 3;                        // m/s
-        velocity = kicker.motionEntity.recordVelocity.x0z() + XVector3::up * (ball.position.y > thigh ? -down : velocity.y);
+        velocity = kicker.motionEntity.recordVelocity.x0z() + XVector3::up * (ball.position.y > body::thigh ? -down : velocity.y);
     }
     const XVector3 inPlay = keepInPlay(kicker, velocity);
     kickBall(kicker, inPlay, deltaTime, wish);
