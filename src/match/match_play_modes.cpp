@@ -4,20 +4,21 @@
 #include "match/audience.h"
 #include "match/checks/check_match.h"
 #include "match/game_match.h"
+#include "match/input/input_commands.h"
 #include "match/input/manual_control.h"
 #include "match/replay/transitions.h"
 
 /// After a goal there is nothing to kick: who presses such a button wants to play on. At first he may still mean his shot. A press that
 /// comes before they have cheered at all is remembered.
 static bool hasSeenEnough(const GameMatch& match, const FrameInfo& frame, TeamCamp camp) {
-    constexpr XNumber reaction = 0.15_x, joy = 0.75_x;  // seconds
+    constexpr XNumber joy = 0.75_x;                    // seconds
     constexpr uint32_t lastKick = 9, help = 61, press = 62;        // those lie where kicks do; a sprint goes on while the others cheer
     UserPresence& user = match.comManual->userOf(camp);
     const uint32_t button = InputWord{frame.getOperation(camp)}.button();
     const bool isKick = (button > 0 && button <= lastKick) || button == help || button == press;
     const bool isNew = !std::exchange(user.holdsKick, isKick) && isKick;
     const XNumber since = match.GameStateType() == MatchStateEnum::Cheers ? match.CurrentState()->lastTime : 0;
-    user.wantsOn = since >= reaction && (user.wantsOn || isNew);
+    user.wantsOn = since >= blink && (user.wantsOn || isNew);
     return user.wantsOn && since >= joy;
 }
 

@@ -367,8 +367,8 @@ std::optional<XVector2> NextForUser::whereHeTakesIt(const Player& rival) const {
 /// it, or until it is off the pitch. His own way counts half once more: several may be there before it comes down. Their pass flies past a
 /// man whom his user has not seen yet, and who is on the wrong side of the one who takes it has to catch up.
 XNumber NextForUser::timeToBall(const Player& mate) const {
-    constexpr XNumber step = 0.2_x, look = 0.3_x, catchesUp = 1;       // seconds
-    const XNumber unseen = &mate == &steered || dribbler ? 0 : look;
+    constexpr XNumber step = 0.2_x, catchesUp = 1;         // seconds
+    const XNumber unseen = &mate == &steered || dribbler ? 0 : blink;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool isTheirs = kicker && kicker->team != &team;
     const XVector2 from = ball.position2D();
@@ -386,7 +386,7 @@ XNumber NextForUser::timeToBall(const Player& mate) const {
 bool NextForUser::isUnseen() const {
     const InputCmd* const other = steered.pInputInfo.command(CmdType::Defend_Switch);
     const XNumber held = other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0;
-    return steered.ID != team.manualSwitchId && elapsed - held <= SyncSetting::ms333;
+    return steered.ID != team.manualSwitchId && elapsed - held <= blink;
 }
 
 /// At whom the user points, him he gets, however far he is. A thumb is not exact, and the first degrees beside him say most: of those about there he
