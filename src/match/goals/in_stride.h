@@ -17,10 +17,10 @@ bool knocksOn(const Player& man);
 
 /// He sprints on the way that his user asks for, or at a user's side, and has no kick in mind.
 bool sprintsOn(const Player& man);
-/// Who sprints on needs the ball before his feet at his next step, too: it leaves faster than he is, the more so if he has caught up with
-/// it. After a softer touch he would run past his own ball.
+/// Who sprints on needs the ball before his feet at his next step, too: it leaves faster than he is, the more so if he has caught
+/// up with it. After a softer touch he would run past his own ball.
 XNumber speedToStayAhead(const Player& man, XVector3 forward);
 /// See `keptInPlay`.
 void keepInPlay(const Player& man, XVector3& forward, XNumber& speed);
-/// Where to, for the run that follows.
+/// He runs on where the stick points, and his feet take the ball along: no touch is needed.
 bool runsWithBall(Player& man);

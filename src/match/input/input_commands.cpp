@@ -283,8 +283,8 @@ void InputCmdPool::clearAll() {
     mNoInputTime = 0;
 }
 
-/// A kick that is charged or waits is his now, but far from the goal the button of the shot was a press for the ball. A tackle that is held he
-/// goes on with.
+/// A kick that is charged or waits is his now, but far from the goal the button of the shot was a press for the ball. A tackle that
+/// is held he goes on with.
 void InputCmdPool::passOn(bool mayShoot) {
     for (InputCmd& command : mCommands) {
         const bool isAsked = command.isKick() && (command.isPressing() || command.pStatus == InputStatus::Wait2Do);

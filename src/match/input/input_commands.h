@@ -69,7 +69,8 @@ struct InputCmd {
     void clear();                                      ///< done: it waits until the button is up
     void waitForPress() { pStatus = InputStatus::Up; }
     void doing(InputStatus status) { pStatus = status; }
-    bool countsInPause() const { return pType == InputType::Hold || pStatus == InputStatus::DoingEneygy; }    ///< for a moment after another one
+    /// For a moment after another one only such count.
+    bool countsInPause() const { return pType == InputType::Hold || pStatus == InputStatus::DoingEneygy; }
     /// Takes over the charge of its partner, whose button was let go as this one was pressed.
     void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);
 

@@ -162,8 +162,8 @@ Player* chosenBefore(const Thumbs& now, bool run = false) {
     return isAhead || !mateMeant(now, farthestLow, run) ? mate : nullptr;
 }
 
-/// The charge of a high ball says for whom it is. Once no longer press could mean another man, the foot of who has the ball need not wait for the
-/// thumb: out of a run the kick would else leave half a second late.
+/// The charge of a high ball says for whom it is. Once no longer press could mean another man, the foot of who has the ball need
+/// not wait for the thumb: out of a run the kick would else leave half a second late.
 bool isSettled(const Thumbs& now, const Player* mate, bool run = false) {
     return mate && isSteeredInPlay(now.player) && hasTouchedLast(now.player) && mate == receiverMeant(now, meantHigh(1), run);
 }

@@ -58,11 +58,14 @@ static void shieldBall(const Thumbs& now) {
     now.input.gestureHold = true;
 }
 
-/// Press and tackle lie on the buttons of shot and high pass, and the ball changes sides faster than thumbs do. Far from both goals who presses
-/// while nobody has it, or without the stick just after his buttons have changed, wants the ball. So does who asks for a tackle as late as that.
+/// Press and tackle lie on the buttons of shot and high pass, and the ball changes sides faster than thumbs do. Far from both goals
+/// who presses while nobody has it, or without the stick just after his buttons have changed, wants the ball. So does who asks for a
+/// tackle as late as that.
 static void dropLatePress(const Thumbs& now) {
     constexpr int far = 25, own = 32;                  // metres
-    const auto isNew = [&](CmdType type) { return now.command(type).isPressing() && now.command(type).pDurationDown <= now.deltaTime; };
+    const auto isNew = [&](CmdType type) {
+        return now.command(type).isPressing() && now.command(type).pDurationDown <= now.deltaTime;
+    };
     const auto isFar = [&](const MatchTeam& side, int metres) {
         return XVector2::Distance(now.ball.position2D(), side.OwnDoor->getCenter()) > metres;
     };
