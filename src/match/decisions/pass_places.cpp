@@ -27,6 +27,11 @@ XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer) {
     return player.match->groundData->LimitInside(meets, XNumber::half);
 }
 
+PassBallConfig::KickBallSpeedCalculateParams::Result throwInTo(const Player& thrower, XVector2 place) {
+    const auto& lobs = PassBallConfig::Singleton().kickBallSpeedCalculateParams;
+    return lobs.calculate(away(thrower, place), thrower.ball->position.y, lobs.throwInParam);
+}
+
 // ---- is nobody in the way? ----
 
 bool IsBallPathSafe(const MatchTeam& team, XVector2 from, XVector2 to, XNumber speed, XNumber time, XNumber toUp23,

@@ -1,5 +1,6 @@
 #pragma once
 // Where a ground pass to a team-mate should be played, and how: so that he is there before the ball and nobody else.
+#include "config/settings/passing.h"
 #include "football/kicks.h"
 #include "match/fields.h"
 
@@ -12,6 +13,8 @@ XVector2 GetPositionToPassTo(Player& kicker, Player& receiver);
 XVector2 GetPassHighPositionTo(const Player& receiver);
 /// Where he will be when a ball from the passer's place has come to him.
 XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer);
+/// How a throw-in to there leaves his hands. The distance alone decides, not how hard he swings.
+PassBallConfig::KickBallSpeedCalculateParams::Result throwInTo(const Player& thrower, XVector2 place);
 
 /// He can be served somewhere around where he will be. DRAWS twice for each place that it looks at.
 bool receiverIsSafe(Player& receiver, Player& kicker);

@@ -1,6 +1,5 @@
 // Taking a set piece: which kick it is, and the throw-in itself.
 #include "animation/avatar.h"
-#include "config/settings/passing.h"
 #include "config/settings/set_pieces.h"
 #include "football/animation_hashes.h"
 #include "football/sync_setting.h"
@@ -118,7 +117,7 @@ struct XGoal_ThrowInHoldBall final : XBaseActionGoal {
     void onExcute() override;
 };
 
-/// Throws it. How hard he swings is for the eye: the distance alone decides how fast the ball is.
+/// Throws it. How hard he swings is for the eye.
 struct XGoal_ThrowInFire final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         return mOwner->match->GameStateType() == MatchStateEnum::eThrowIning ? eUnaccomplished : eAccomplished;
@@ -195,9 +194,7 @@ XNumber XGoal_ThrowInFire::getThrowInAnimationFactor() const {
 }
 
 void XGoal_ThrowInFire::onActionKickOff() {
-    using Lob = PassBallConfig::KickBallSpeedCalculateParams;
-    const Lob::Result lob = Lob::calculate(distance(), ball->position.y,
-                                           PassBallConfig::Singleton().kickBallSpeedCalculateParams.throwInParam);
+    const auto lob = throwInTo(*mOwner, data().passPosition);
     ball->Kick(mOwner, data().targetForward * lob.v1 + XVector3(0, lob.v2, 0));
     if (data().targetPlayer) ball->SetReceiverID(data().targetPlayer->ID);
     SetRecivePassPlayer(data().targetPlayer);

@@ -1,5 +1,4 @@
 // Restarts: who has a part in them, and what the taker does. While the button is held he waits.
-#include "config/settings/passing.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/supporters.h"
@@ -165,19 +164,13 @@ bool isThrowCut(const LeafView& now, const Player& receiver, XNumber speed) {
     return rival && CouldInterceptPassHigh(now.host, receiver, *rival, speed);
 }
 
-XNumber throwSpeed(const LeafView& now, const Player& receiver) {
-    const XNumber distance = XVector2::Distance(now.host.position2D(), receiver.position2D());
-    return PassBallConfig::KickBallSpeedCalculateParams::calculate(
-               distance, now.ball.position.y, PassBallConfig::Singleton().kickBallSpeedCalculateParams.throwInParam).v1;
-}
-
 /// DRAWS among those who support the throw: among the safe ones, if there are any.
 Player* drawThrowInReceiver(const LeafView& now) {
     LentList safe(now.match.lists), all(now.match.lists);
     for (Player* mate : now.host.team->playerList) {
         if (mate == &now.host || mate->Goal() != Top_ThrowIn_Support) continue;
         all.push_back(mate);
-        if (!isThrowCut(now, *mate, throwSpeed(now, *mate))) safe.push_back(mate);
+        if (!isThrowCut(now, *mate, throwInTo(now.host, mate->position2D()).v1)) safe.push_back(mate);
     }
     const std::vector<Player*>& choice = safe.empty() ? all : safe;
     return choice.empty() ? nullptr : choice[size_t(XRandom::Range(0, int(choice.size())))];
