@@ -166,14 +166,103 @@ void XGoalManager::countStableTime() {
     currentStableGoal = asked;
 }
 
+// ---- may an action take the place of the touch that he plays? ----
+
+namespace {
+
+/// Seconds until his foot is at the ball.
+XNumber untilKick(const Player& man) { return man.getCurA3dCfg()->preJudgeTime - man.CurMotionTime(); }
+
+/// The ball has been played since he began his touch, perhaps by his own running feet.
+bool isPlayedMeanwhile(const Player& man) { return man.ball->kickedCount != man.motionEntity.kickBallCount; }
+
+/// His user charges a kick while he runs with the ball. One that he has just won is nobody's yet.
+bool chargesInRun(const Player& man) {
+    const Player* const holder = man.ball->controlledPlayer();
+    const bool hasWonIt = man.IsManualControll() && man.ball->pLastKickPlayer() == &man;
+    return man.pInputInfo.isEnergyCmd() && (holder ? holder == &man : hasWonIt);
+}
+
+/// He is to kick, and would first stop the ball or play it on. The same touch anew, in each frame, would never get to the ball.
+bool delaysKick(const Player& man, XGoalTypeEnum next) {
+    const Area3DDataConfigItem& touch = *man.getCurA3dCfg();
+    if (touch.isStop()) return isAskedKick(man, next);
+    return touch.isDribble() && chargesInRun(man) && next != man.executionCom.mCurrentActionGoalType;
+}
+
+/// The foot that is about to meet the ball passes as well as a new swing, and an opponent may be there before that. One that was
+/// to stop it also shoots, but only from the box: from farther off it could not.
+bool kicksWithThisTouch(const Player& man, XGoalTypeEnum next) {
+    if (untilKick(man) > SyncSetting::ms100 || isPlayedMeanwhile(man)) return false;
+    const bool isPass = InCollection(next, ChildGoalType::IsPassOrThrough);
+    if (man.getCurA3dCfg()->isStop())
+        return isPass || man.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, man.ball->position2D());
+    const bool isStillCharged = next == XGoalTypeEnum::PassThrough && man.pInputInfo.isPressing();
+    return isPass && !isStillCharged;
+}
+
+/// His user wants a pass instead of this kick, or instead of this pass another kick, and there is still time.
+bool hasThoughtBetterOfIt(const Player& man, XGoalTypeEnum next) {
+    const XGoalTypeEnum running = man.executionCom.mCurrentActionGoalType;
+    const auto isPass = [](XGoalTypeEnum kick) { return InCollection(kick, ChildGoalType::IsPassOrThrough); };
+    return man.getCurA3dCfg()->isKick() && untilKick(man) > SyncSetting::ms100 && next != running &&
+           (isPass(next) || isPass(running)) && isAskedKick(man, next) && asksAnew(man, running);
+}
+
+/// In his run with the ball, since this touch began.
+bool hasLetGoOfStick(const Player& man) {
+    return man.getCurA3dCfg()->isDribble() && man.motionEntity.pLastUsedDirection != XVector3::zero &&
+           man.pInputInfo.inputWord == XVector3::zero;
+}
+
+/// Somebody else has played the ball, and perhaps his running feet have taken it back. His user sees that, and already asks for
+/// something else. A tackle goes on: it is meant for a ball that the other one plays.
+bool isInVain(const Player& man) {
+    if (!isPlayedMeanwhile(man)) return false;
+    const Area3DDataConfigItem& touch = *man.getCurA3dCfg();
+    const bool isOthers = man.ball->pLastKickPlayer() != &man;
+    const bool tookItBack = touch.isKick() && man.ball->CheckKickType(BallKickType::Dribble);
+    const bool isKick = InCollection(man.executionCom.mCurrentActionGoalType, ChildGoalType::PSSTouchBall);
+    return touch.isDribble() ? isOthers : man.IsManualControll() && isKick && (isOthers || tookItBack);
+}
+
+/// Who is to run does not end that movement first when he has stopped the ball. If he can take it along he does not even stop it.
+bool runsOnFromStop(const Player& man, XGoalTypeEnum next) {
+    if (man.getCurA3dCfg()->anim_type != TouchType::Stop || next != XGoalTypeEnum::FreeMoveTransMoves) return false;
+    return untilKick(man) > 0 ? setsOff(man) || takesAlong(man) : isToRun(man);
+}
+
+/// A user's man plays the ball that he has just taken away from an opponent beside him at once.
+bool savesWonBall(const Player& man, XGoalTypeEnum next) {
+    return man.IsManualControll() && untilKick(man) <= 0 && !man.getCurA3dCfg()->isDribble() &&
+           next == XGoalTypeEnum::DribbleCloseDefencer;
+}
+
+/// Nothing when the touch doesn't matter.
+std::optional<bool> canBreakTouch(const Player& man, XGoalTypeEnum next) {
+    const Area3DDataConfigItem& touch = *man.getCurA3dCfg();
+    const bool isBeforeKick = untilKick(man) > 0;
+    if (isBeforeKick && delaysKick(man, next)) return !kicksWithThisTouch(man, next);
+    if (isBeforeKick && (hasThoughtBetterOfIt(man, next) || hasLetGoOfStick(man))) return true;
+    if (isInVain(man)) return true;
+    if (!isBeforeKick && man.CurMotionTime() <= touch.preJudgeTimeOut) return false;       // the ball is at his foot
+    if (runsOnFromStop(man, next)) return true;
+    const XGoalTypeEnum kind = isAskedKick(man, next) ? XGoalTypeEnum::PassKick : next;        // all kicks alike
+    if (savesWonBall(man, next) || InterruptDataModule::Instance().couldInterruptTouchAction(kind, touch.anim_type, isBeforeKick))
+        return {};
+    return needCancelKick(man, man.executionCom.currentGoalType);
+}
+
+}  // namespace
+
 // ---- may the next action begin? ----
 
 /// A user's man steps round the ball, or his foot was on its way to one that he has meanwhile taken along in his run.
 static bool runsOnAtOnce(const Player& man, XGoalTypeEnum next) {
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
-    const bool isInVain = touch && touch->isDribble() && man.motionEntity.kickBallCount != man.ball->kickedCount;
+    const bool tookItAlong = touch && touch->isDribble() && isPlayedMeanwhile(man);
     return man.IsManualControll() && (man.executionCom.mCurrentActionGoalType == XGoalTypeEnum::MultiAfter ||
-                                      (isInVain && next == XGoalTypeEnum::FreeMoveTransMoves));
+                                      (tookItAlong && next == XGoalTypeEnum::FreeMoveTransMoves));
 }
 
 bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
@@ -184,7 +273,8 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
     if (interrupt == ActionInterruptType::Must || !running) return true;
     // With both feet in the air he begins nothing but a touch.
     const bool isInStride = playsInStride(mOwner), isTouch = InCollection(next.pType, ChildGoalType::IsTouchBall);
-    if (isInStride && !isTouch && !runsOnAtOnce(mOwner, next.pType) && mOwner.motionEntity.feetStatus == FeetStatus::Neither) return false;
+    if (isInStride && !isTouch && !runsOnAtOnce(mOwner, next.pType) && mOwner.motionEntity.feetStatus == FeetStatus::Neither)
+        return false;
     if (running->onCurrentGoalNoBreak(next.pType)) return false;
     if (running->onCurrentGoalMustBreak(next.pType)) return true;
     if ((mOwner.getShotFoot() == FeetStatus::Neither && !isInStride) || IsInGround(mOwner)) return false;
@@ -193,57 +283,9 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
         XLogger::LogError("异常目标打断情况 请检查!");
         return false;
     }
-    if (const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg())
-        if (const std::optional<bool> answer = canBreakTouch(next, *touch)) return *answer;
+    if (mOwner.getCurA3dCfg())
+        if (const std::optional<bool> answer = canBreakTouch(mOwner, next.pType)) return *answer;
     return next.onCouldExcute_AnyOne(mOwner.MotionCurStateHash());
-}
-
-/// Nothing when the touch doesn't matter.
-std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, const Area3DDataConfigItem& touch) const {
-    const Football& ball = *mOwner.ball;
-    const XNumber left = touch.preJudgeTime - mOwner.CurMotionTime();      // until his foot is at the ball
-    const bool isBeforeKick = left > 0, isAsked = isAskedKick(mOwner, next.pType);
-    // He kicks it first time. The foot that is about to meet it plays a pass as well as a new swing, and an opponent may be there before that.
-    // So it does with a shot from the box, but from farther off it could only stop the ball.
-    const bool isAboutToMeetIt = left <= SyncSetting::ms100 && ball.kickedCount == mOwner.motionEntity.kickBallCount;
-    const bool isPass = InCollection(next.pType, ChildGoalType::IsPassOrThrough);
-    if (isBeforeKick && isAsked && touch.isStop())
-        return !(isAboutToMeetIt && (isPass || mOwner.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, ball.position2D())));
-    // His user has thought better of that kick.
-    const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
-    if (isAsked && left > SyncSetting::ms100 && (isPass || InCollection(running, ChildGoalType::IsPassOrThrough)) && next.pType != running &&
-        touch.isKick() && asksAnew(mOwner, running)) return true;
-    // His user asks for a sprint only now: he takes it along after all.
-    const bool runsFromStop = touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves;
-    if (isBeforeKick && runsFromStop && (setsOff(mOwner) || takesAlong(mOwner))) return true;
-    if (touch.isDribble()) {
-        // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
-        // One that he has just won is nobody's yet.
-        const bool hasWonIt = mOwner.IsManualControll() && !ball.controlledPlayer() && ball.pLastKickPlayer() == &mOwner;
-        const bool charges = mOwner.pInputInfo.isEnergyCmd() && (ball.controlledPlayer() == &mOwner || hasWonIt) &&
-                             next.pType != mOwner.executionCom.mCurrentActionGoalType;
-        const bool letsGo =
-            mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
-        // It plays the pass. A through ball is still being charged as long as the button is down.
-        const bool isCharged = isPass && (next.pType != XGoalTypeEnum::PassThrough || !mOwner.pInputInfo.isPressing());
-        if (isBeforeKick && charges && isAboutToMeetIt && isCharged) return false;
-        if (isBeforeKick && (charges || letsGo)) return true;
-    }
-    // Somebody else has played it meanwhile, and perhaps his running feet have taken it back. His user sees that, and already asks for
-    // something else. A tackle goes on: it is meant for a ball that the other one plays.
-    const bool tookItBack = mOwner.IsManualControll() && touch.isKick() && ball.CheckKickType(BallKickType::Dribble);
-    const bool isInVain = ball.kickedCount != mOwner.motionEntity.kickBallCount && (ball.pLastKickPlayer() != &mOwner || tookItBack);
-    const bool isKick = InCollection(mOwner.executionCom.mCurrentActionGoalType, ChildGoalType::PSSTouchBall);
-    if (isInVain && (touch.isDribble() || (isKick && mOwner.IsManualControll()))) return true;
-    if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
-    // Who has stopped it and is to run does not end that movement first.
-    if (!isBeforeKick && runsFromStop && isToRun(mOwner)) return true;
-    // A user's man plays the ball that he has just taken away from an opponent beside him at once.
-    const bool savesBall = mOwner.IsManualControll() && !isBeforeKick && !touch.isDribble() && next.pType == XGoalTypeEnum::DribbleCloseDefencer;
-    const XGoalTypeEnum kind = isAsked ? XGoalTypeEnum::PassKick : next.pType;             // all kicks alike
-    if (!savesBall && !InterruptDataModule::Instance().couldInterruptTouchAction(kind, touch.anim_type, isBeforeKick))
-        return needCancelKick(mOwner, mOwner.executionCom.currentGoalType);
-    return {};
 }
 
 bool XGoalManager::IsKickBreak() {
@@ -255,16 +297,13 @@ bool XGoalManager::IsKickBreak() {
 
     const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
     if (!touch || keepsTackling(mOwner)) return false;
-    const XNumber time = mOwner.CurMotionTime();
-    if (mOwner.ball->kickedCount != motion.kickBallCount && time <= touch->preJudgeTime - SyncSetting::interval)
-        return true;
+    if (isPlayedMeanwhile(mOwner) && untilKick(mOwner) >= SyncSetting::interval) return true;
 
     const Player* const opponent = mOwner.oppTeam ? mOwner.oppTeam->GetControllPlayer() : nullptr;
-    const Area3DDataConfigItem* const hisTouch = opponent ? opponent->getCurA3dCfg() : nullptr;
-    if (!hisTouch) return false;
+    if (!opponent || !opponent->getCurA3dCfg()) return false;
     // A kick that his user has asked for he tries all the same: to begin it anew in each frame would be worse.
     if (kicksAtOnce(mOwner) && touch->isKick()) return false;
-    const XNumber left = touch->preJudgeTime - time, leftToHim = hisTouch->preJudgeTime - opponent->CurMotionTime();
+    const XNumber left = untilKick(mOwner), leftToHim = untilKick(*opponent);
     const XNumber margin = running == XGoalTypeEnum::AutoSteal ? 0 : MatchCommonConfig::Singleton().inferiorKickTime;
     return left > 0 && leftToHim > 0 && left - leftToHim > margin;
 }

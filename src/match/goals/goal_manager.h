@@ -39,5 +39,4 @@ struct XGoalManager {
     void setRunningHeadGoal();
     void SetRootPos_kickTime();
     void countStableTime();
-    std::optional<bool> canBreakTouch(const XBaseActionGoal& next, const Area3DDataConfigItem& touch) const;
 };
