@@ -1,5 +1,9 @@
 #pragma once
-// When a footballer can be somewhere, as he moves now. Seconds. All judgements of who is at the ball first ask here.
+// When a footballer can be somewhere, as he moves now. Seconds.
+//
+// By that both sides judge who is first at the ball: `timeToBall` (`match/ball/possession.h`) says when he will have it. Two more
+// answers are for a user's side alone, whose men go for it at once: `timeToMeet` (`match/decisions/get_ball.h`), and `timeToHelp`
+// (`match/team/steering.cpp`), by which the user gets another man. That one also counts who can be in a dribbler's way.
 #include "math/vectors.h"
 
 struct Player;

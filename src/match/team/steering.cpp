@@ -303,7 +303,7 @@ struct NextForUser {
         constexpr int level = 2;                       // metres
         return XVector2::Dot(mate.position2D() - place, team.GetForwardDir()) > level;
     }
-    XNumber timeToBall(const Player& mate) const;
+    XNumber timeToHelp(const Player& mate) const;
     bool isUnseen() const;
     Player* pointedAt() const;
     Player* nextToBall(bool isAsked) const;
@@ -366,7 +366,7 @@ std::optional<XVector2> NextForUser::whereHeTakesIt(const Player& rival) const {
 /// How soon he can do something about the ball, in seconds: at the man who runs with it, or as it rolls and flies until an opponent takes
 /// it, or until it is off the pitch. His own way counts half once more: several may be there before it comes down. Their pass flies past a
 /// man whom his user has not seen yet, and who is on the wrong side of the one who takes it has to catch up.
-XNumber NextForUser::timeToBall(const Player& mate) const {
+XNumber NextForUser::timeToHelp(const Player& mate) const {
     constexpr XNumber step = 0.2_x, catchesUp = 1;         // seconds
     const XNumber unseen = &mate == &steered || dribbler ? 0 : blink;
     const Player* const kicker = ball.pLastKickPlayer();
@@ -411,7 +411,7 @@ Player* NextForUser::pointedAt() const {
     XNumber least = never, soonest = never;
     for (Player* const mate : team.playerList) {
         if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = XIntMath::Min(timeToBall(*mate), late);
+        const XNumber time = XIntMath::Min(timeToHelp(*mate), late);
         const XNumber distance = XVector2::Distance(mate->position2D(), seen.position2D());
         const XNumber off = misses(mate->position2D(), mate->motionEntity.recordVelocity) + distance / far + time;
         if (off < least) least = off, meant = mate;
@@ -430,7 +430,7 @@ Player* NextForUser::nextToBall(bool isAsked) const {
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
         if (mate == &steered || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = (isAsked ? timeToMeet(*mate) : timeToBall(*mate)) + (isBehind(*mate) ? matters : 0);
+        const XNumber time = (isAsked ? timeToMeet(*mate) : timeToHelp(*mate)) + (isBehind(*mate) ? matters : 0);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
         if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;
@@ -516,7 +516,7 @@ void NextForUser::followBall() {
     if (isForMate || now - ball.lastBeKickedTime < SyncSetting::ms166 || (dribbler && !lies && IsOurTeamControllerDefendHelp(team))) return;
     const XNumber sooner = lies ? -1 : dribbler ? 1.5_x : XNumber::half;       // seconds
     Player* const next = nextToBall(false);
-    if (next && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
+    if (next && timeToHelp(*next) + sooner < timeToHelp(steered)) take(next, 2);
 }
 
 void NextForUser::make() {
