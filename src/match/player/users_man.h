@@ -1,11 +1,13 @@
 #pragma once
-// A user's man does what every footballer does, and five rules say the rest:
+// A user's man does what every footballer does, but for six points:
 //
 // 1. Who has the ball or gets the pass is steered, else who can do something about it clearly sooner (`match/team/steering.h`).
 // 2. Who gets a user's pass goes for it from the kick on.
 // 3. A button means what the mode of its word says, and a kick waits a second and a half (`match/input/`).
 // 4. He goes for a ball that is his to get, or that nobody has and he can have soon; else he goes where the stick points.
 // 5. He is prompt.
+// 6. He runs, turns and touches the ball in ways of his own. They stand where that happens, above all in `in_stride`, `stopping`,
+//    `dribbling` and `free_moves` (`match/goals/`), and in `match/touches/touch_fit`.
 //
 // Here is what the rest of the match asks about him, about who gets his pass, and about computers' men who play against a user.
 #include "math/number.h"
