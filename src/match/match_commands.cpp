@@ -74,7 +74,7 @@ void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
 }
 
 /// As the board makes them: who leaves a place or a seat gives it to somebody. Who was sent off stays on the pitch's side of
-/// the board, and who has gone off on the bench.
+/// the board, but not in goal, and who has gone off on the bench.
 bool isPossible(const MatchTeam& team, const CmdSubsJobs& command) {
     std::set<std::pair<bool, int>> left, taken;        // is it on the bench, and which
     int ups = 0;
@@ -83,7 +83,7 @@ bool isPossible(const MatchTeam& team, const CmdSubsJobs& command) {
         const std::vector<SubstitutionPlayerInfo>& men = isUp ? team.subPlayers : team.mainPlayers;
         if (size_t(job.fromIdx) >= men.size()) return false;
         const SubstitutionPlayerInfo& man = men[size_t(job.fromIdx)];
-        if ((isUp && !man.couldFight) || (isDown && man.redCard())) return false;
+        if ((isUp && !man.couldFight) || (man.redCard() && (isDown || job.toIdx == 0))) return false;
         if (!isUp && !isDown && (job.type != SubsJobType::Switch || job.fromIdx == job.toIdx)) return false;
         left.emplace(isUp, job.fromIdx);
         taken.emplace(isDown, job.toIdx);
@@ -95,7 +95,7 @@ bool isPossible(const MatchTeam& team, const CmdSubsJobs& command) {
 
 void execute(GameMatch& match, TeamCamp, const CmdSubsJobs& command) {
     MatchTeam& team = *match.GetTeam(command.camp);
-    if (!isPossible(team, command))
+    if (match.playMode != PlayMode::Substitution || !isPossible(team, command))
         return XLogger::LogErrorFormat("side {0}'s changes are passed over, as no board makes them", nameOf(command.camp));
     team.subsPlayer(command.jobs, true);
     team.switchFormation(command.formationId);

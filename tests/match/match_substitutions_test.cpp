@@ -66,6 +66,13 @@ struct Substitutions : RealMatches {
         match.ball->LastOutPosition = {10, 0, 31};
         match.changeState(MatchStateEnum::eThrowIning, TeamCamp::A);
     }
+    void beginBreak() {
+        match.TeamA->reqEnterSubs();
+        step(lobby.commands.back());
+        stopPlay();
+        for (int i = 0; i < 100 && match.playMode == PlayMode::Normal; ++i) step();
+        ASSERT_EQ(match.playMode, PlayMode::Substitution);
+    }
     template <class Command> static std::shared_ptr<Command> wish(auto... members) {
         auto command = std::make_shared<Command>();
         command->camp = TeamCamp::A;
@@ -199,20 +206,30 @@ TEST_F(Substitutions, WhatNoBoardMakesChangesNothing) {
     const std::vector<int> before = men(team);
     const int formation = team.formationID;
     using enum SubsJobType;
+    const auto change = [&](const std::vector<SubsJob>& jobs, int id) {
+        step(wish<CmdSubsJobs>(std::pair(&CmdSubsJobs::jobs, jobs), std::pair(&CmdSubsJobs::formationId, id)));
+    };
+    change({{Switch, 7, 8}, {Switch, 8, 7}}, formation);
+    EXPECT_EQ(men(team), before) << "while play goes on";
+    step(wish<CmdReqSubstitution>(std::pair(&CmdReqSubstitution::state, SubstitutionState::SubsOver)));
+    EXPECT_EQ(team.substitutionState.getProperty(), SubstitutionState::None) << "there is no break that could be over";
+
+    beginBreak();
     const struct { const char* what; std::vector<SubsJob> jobs; int formation; } cases[] = {
         {"an unknown formation", {{Down, 9, 1}, {Up, 1, 9}}, 7},
         {"one seat comes on in two places", {{Down, 9, 1}, {Up, 1, 9}, {Down, 8, 2}, {Up, 1, 8}}, formation},
         {"nobody goes off for him", {{Up, 1, 9}}, formation},
         {"who was sent off sits down, to come on again", {{Down, 6, 0}, {Up, 0, 6}}, formation},
+        {"who was sent off is the goalkeeper", {{Switch, 6, 0}, {Switch, 0, 6}}, formation},
         {"one plays in two places", {{Switch, 8, 9}, {SubsJobType(3), 9, 8}}, formation},
         {"three changes of two", {{Down, 9, 0}, {Up, 0, 9}, {Down, 8, 1}, {Up, 1, 8}, {Down, 7, 2}, {Up, 2, 7}}, formation}};
     for (const auto& [what, jobs, id] : cases) {
-        step(wish<CmdSubsJobs>(std::pair(&CmdSubsJobs::jobs, jobs), std::pair(&CmdSubsJobs::formationId, id)));
+        change(jobs, id);
         EXPECT_EQ(men(team), before) << what;
         EXPECT_EQ(team.formationID, formation) << what;
     }
-    step(wish<CmdReqSubstitution>(std::pair(&CmdReqSubstitution::state, SubstitutionState::SubsOver)));
-    EXPECT_EQ(team.substitutionState.getProperty(), SubstitutionState::None) << "there is no break that could be over";
+    change({{Switch, 7, 8}, {Switch, 8, 7}}, formation);
+    EXPECT_NE(men(team), before) << "that the board makes";
 }
 
 }  // namespace

@@ -105,7 +105,9 @@ void MatchLocal_11v11::judgeHalfEnd() {
     TimeZeroSpeed = 0;
     matchTimePassed = end;
     if (isFirst) {
-        if (GetPlayTeam()->info->HalfStateReqSwitch == 1 && room->couldExchange()) GetPlayTeam()->reqEnterSubs();
+        MatchTeam& own = *GetPlayTeam();
+        const bool asks = own.substitutionState.getProperty() == SubstitutionState::Requesting;    // asking twice takes it back
+        if (own.info->HalfStateReqSwitch == 1 && !asks && room->couldExchange()) own.reqEnterSubs();
         halfState = HalfType::SecondHalf;
         kickCamp = GetTeam(matchInfo->kickoffSide)->oppositeCamp();
         changeState(MatchStateEnum::eHalfTimeBreak, kickCamp);

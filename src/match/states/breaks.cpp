@@ -163,7 +163,7 @@ void MatchState_Leave::OnEnter() {
     match.halfState = HalfType::Over;
     match.audience->openChat(false);
     match.openFightSkip();
-    match.audience->closeWindow("Penaltykicklist");
+    for (const char* const window : {"Fight_kickoff", "Penaltykicklist"}) match.audience->closeWindow(window);
 }
 
 MatchBaseState::UpdateFlag MatchState_Leave::OnLogicUpdate(XNumber deltaTime) {
@@ -220,6 +220,7 @@ void MatchState_Leave::showCamera(int index) {
         case 0: return mOwner->audience->changeCamera({});
         case 1: {                                      // the best man of the winners
             const auto& men = (a.score > b.score ? a : b).playerList;
+            if (men.empty()) return mOwner->audience->changeCamera({});        // a lesson without opponents
             const auto rating = [](const Player* player) { return player->propertyA->score; };
             return mOwner->audience->changeCamera(
                 {.state = CameraStateEnum::FollowPlayerPlus, .player = *std::ranges::max_element(men, {}, rating)});

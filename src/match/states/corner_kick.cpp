@@ -113,6 +113,10 @@ void MatchState_CornerKick::placeTaker(FeetStatus foot) {
 }
 
 void MatchState_CornerKick::ChangeKickPlayer(int playerId) {
+    if (state != SubState::kicking) {                  // a cut now would take the place of the one to the replay, or back
+        if (Player* const other = kickTeam().GetPlayer(playerId)) kickPlayer = other;
+        return;
+    }
     changeTaker([=, this] {
         Player* const other = kickTeam().GetPlayer(playerId);
         if (!other) return;

@@ -208,7 +208,9 @@ MatchBaseState::UpdateFlag MatchState_FreeKick_Quick::OnLogicUpdate(XNumber delt
         mOwner->playTransition([this] { change2OldMode(); });
     } else if (mSubState == SubState::Wait2Kick) {
         if (mOwner->kickOffed) mOwner->changeRunning();
-    } else if (mOwner->ball->CheckKickType(BallKickType::FreeKick2Point)) {
+    } else if (!mOwner->ball->CheckKickType(BallKickType::FreeKick2Point)) {
+        mOwner->kickOffed = false;                     // any other touch is not this pass
+    } else if (mOwner->kickOffed) {                    // the ball has left his foot, and does not just go along with it
         waitForKick();
     }
     return UpdateFlag::Continue;

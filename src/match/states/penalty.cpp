@@ -164,6 +164,7 @@ void MatchState_PenaltyKick::OnLeave() {
 // ---- the taker's user ----
 
 void MatchState_PenaltyKick::ChangeKickPlayer(int playerId) {
+    if (isShootOut()) return;                          // it goes by the list
     changeTaker([=, this] {
         Player* const other = kickTeam().GetPlayer(playerId);
         if (!other) return;

@@ -12,6 +12,7 @@
 #include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/real_match.h"
+#include "match/states/set_pieces.h"
 #include "match/states/whistle.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
@@ -357,6 +358,27 @@ TEST_F(Restarts, WhoWantsAnotherTakerAsHisTimeRunsOutHoldsNobodyUp) {
         match.CurrentState()->ChangeKickPlayer(match.getAssignedKickPlayer()->ID == 1009 ? 1007 : 1009);
     }
     EXPECT_TRUE(played.stepUntil(eRunning, 100));
+}
+
+TEST_F(Restarts, WhoPicksAnotherTakerBeforeTheReplayOfACornerGetsHimAfterIt) {
+    Played played;
+    played.openPlay();
+    GameMatch& match = played.match;
+    for (int i = 0; i < 100; ++i) played.step();
+    match.ball->LastOutPosition = {49, 0, 6};
+    {
+        const RunningMatch running(match);
+        match.changeStateNoDead(eCornerKick, TeamCamp::A, CornerKickParam{.NeedReplay = true, .RealTime = match.realTimePassed});
+    }
+    auto wish = std::make_shared<CmdReqChangePlayerId>();
+    wish->playerId = 1007;
+    played.frame.TeamAInputs = FrameInput{0, wish};
+    played.step();
+    played.frame.TeamAInputs.reset();
+    for (int i = 0; i < 1000 && !match.getAssignedKickPlayer(); ++i) played.step();
+    ASSERT_TRUE(match.getAssignedKickPlayer());
+    EXPECT_EQ(match.getAssignedKickPlayer()->ID, 1007);
+    EXPECT_TRUE(played.stepUntil(eRunning));
 }
 
 TEST_F(Restarts, WhoTapsThePassAgainAndAgainTakesHisKick) {
