@@ -38,7 +38,7 @@ void XBaseKickGoal::meetBallNow() {
 }
 
 void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {
-    // An opponent has just touched the ball, and his user defends for a moment. It is the kick that he was asked for all the same.
+    // He has stumbled, and his user's wish waits anew. It is the kick that he was asked for all the same.
     PlayerInput& input = mOwner->pInputInfo;
     if (input.pInputCommandPool && !input.pCurentCommand) input.pCurentCommand = input.pInputCommandPool->waitingKick(true);
     if (isForReceiver(*mOwner, pType)) return;

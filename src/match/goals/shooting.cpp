@@ -210,8 +210,17 @@ void XGoal_ShootBase::onExcute() {
     begunWith = mOwner->executionCom.shootEnergy;
 }
 
+XGoal_ShootBase* askedShot(const Player&, bool isHeader);
+
+/// His user has slid from the button of this shot to that of another one.
+bool meansOtherShot(const Player& man, XGoalTypeEnum swings) {
+    const XGoal_ShootBase* const asked = isKicked(swings) && isSteeredInPlay(man) ? askedShot(man, false) : nullptr;
+    return asked && asked->pType != swings;
+}
+
 void XGoal_ShootBase::OnKick(XNumber kickTime) {
     using enum XGoalTypeEnum;
+    if (meansOtherShot(*mOwner, pType) && shootsNow(*mOwner, kickTime, false)) return;     // the foot that swings plays that one
     GameMatch& match = *mOwner->match;
     XBufferManager& buffs = mOwner->property->manager_buffer;
     MatchStatiticsData& report = *mOwner->team->statiticsData;
@@ -284,11 +293,10 @@ struct XGoal_ShootKick final : XGoal_ShootBase {
     bool ShootChangeAgain(XVector2 correctDir) const {
         const ShootConfig& config = ShootConfig::Singleton();
         const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-        if (!isKicked(mOwner->executionCom.mCurrentActionGoalType) || !touch) return true;
+        const XGoalTypeEnum running = mOwner->executionCom.mCurrentActionGoalType;
+        if (!isKicked(running) || !touch) return true;
+        if (running != pType && isSteeredInPlay(*mOwner)) return false;        // he has slid to it: see `OnKick`
         const XNumber time = mOwner->CurMotionTime();
-        // His user has slid from the button of the shot to another one: he means that one, as long as there is time for it.
-        if (isSteeredInPlay(*mOwner) && mOwner->executionCom.mCurrentActionGoalType != pType)
-            return touch->preJudgeTime - time > config.shootMaxBreakTime;
         if (time <= config.shootMinBreakTime || touch->preJudgeTime - time <= config.shootMaxBreakTime) return false;
         return XVector2::Angle(result.forward.Rotate(-(result.dir - XNumber::half) * 45), correctDir) >= 35;
     }
@@ -443,17 +451,28 @@ constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::ShootingNoGoal, goalClass<XGoal_ShootingNoGoal>},
 };
 
+/// What he is asked for, with the foot or the head: the first such shot of its tree.
+XGoal_ShootBase* askedShot(const Player& man, bool isHeader) {
+    using enum XGoalHeadTypeEnum;
+    const XGoalHeadTypeEnum asked = man.executionCom.inputGoalType;
+    if (asked != Top_Shoot && asked != Top_ShootPush && asked != Top_ShootFlip) return nullptr;
+    const TopGoal* const top = man.pXGoalManager->GetHeadGoal(asked);
+    const auto* const tree = top ? dynamic_cast<const XBaseConditionGoal*>(top->goal.get()) : nullptr;
+    if (!tree) return nullptr;
+    for (const auto& part : tree->mChilds) {
+        auto* const shot = dynamic_cast<XGoal_ShootBase*>(part.get());
+        if (shot && (dynamic_cast<XGoal_ShootHead*>(shot) != nullptr) == isHeader) return shot;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 bool shootsNow(Player& man, XNumber kickTime, bool isHeader) {
-    using enum XGoalHeadTypeEnum;
-    const XGoalHeadTypeEnum asked = man.executionCom.inputGoalType;
-    if (!kicksAtOnce(man) || isTackled(man) || (asked != Top_Shoot && asked != Top_ShootPush && asked != Top_ShootFlip)) return false;
-    XGoalManager& goals = *man.pXGoalManager;
-    const auto& shots = static_cast<const XBaseConditionGoal&>(*goals.GetHeadGoal(asked)->goal).mChilds;
-    auto& shot = static_cast<XGoal_ShootBase&>(*shots[isHeader]);          // its tree begins with the one by foot and the one by head
-    goals.goOnAs(shot);
-    shot.strike(kickTime);
+    XGoal_ShootBase* const shot = kicksAtOnce(man) && !isTackled(man) ? askedShot(man, isHeader) : nullptr;
+    if (!shot) return false;
+    man.pXGoalManager->goOnAs(*shot);
+    shot->strike(kickTime);
     return true;
 }
 

@@ -288,7 +288,10 @@ void InputCmdPool::clearAll() {
 void InputCmdPool::passOn(bool mayShoot) {
     for (InputCmd& command : mCommands) {
         const bool isAsked = command.isKick() && (command.isPressing() || command.pStatus == InputStatus::Wait2Do);
-        if (command.pType == InputType::Press_Down && command.isHeld) command.waitForPress();
+        // Pressed since the pass has left: it is the receiver who is to shoot.
+        const bool isNewShot = mNoInputTime > 0 && mayShoot && command.isKick() && command.pEnergyType == EnergyType::Shoot &&
+                               !command.isDoing();
+        if ((command.pType == InputType::Press_Down || isNewShot) && command.isHeld) command.waitForPress();
         else if (!isAsked || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();
     }
     mNoInputTime = 0;

@@ -6,6 +6,7 @@
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "math/geometry3d.h"
 
@@ -72,7 +73,7 @@ static void dropLatePress(const Thumbs& now) {
     const Player* const kicker = now.ball.pLastKickPlayer();
     const bool isLate = now.pool.sinceDefended <= 1 && !now.player.HasInputDirection();
     const bool isAtHim = XVector2::Distance(now.ball.position2D(), now.player.position2D()) < 2;
-    const bool isHis = (kicker == &now.player && isAtHim) || (kicker && kicker->team == &now.team && now.ball.lastKickIsPass());
+    const bool isHis = (kicker == &now.player && isAtHim) || isOwnPass(now.team);
     const bool isLoose = !now.match.authorityController && !isHis;
     const bool wantsBall = (isLate || isLoose) && isFar(now.team, own) && isFar(*now.team.oppTeam, far);
     if (isNew(CmdType::Attack_Shoot) && wantsBall) now.command(CmdType::Attack_Shoot).clear();

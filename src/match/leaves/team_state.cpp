@@ -256,7 +256,7 @@ struct ConditionCheckControllerAreaTypes {
     }
 };
 
-/// The user holds a button, or has asked for what is still to come: a tackle, or the ball while his buttons are those of the attack.
+/// The user holds a button, or has asked for a tackle that is still to come.
 bool isPressing(const LeafView& now, CmdType command) {
     const Player* const steered = now.host.team->GetControllPlayer();
     const InputCmd* const asked = steered ? steered->pInputInfo.command(command) : nullptr;

@@ -52,7 +52,8 @@ bool isOwnPass(const MatchTeam& team) {
 bool getsUsersPass(const Player& player) {
     if (!player.team) return false;                    // a referee
     const MatchTeam& team = *player.team;
-    return isUsersInPlay(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team);
+    return isUsersInPlay(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team) &&
+           player.ID == team.match->ball->lastKickParam.receiverID;    // and is no defender who would come next
 }
 
 bool runsForUser(const Player& player) { return player.IsManualControll() || getsUsersPass(player); }
