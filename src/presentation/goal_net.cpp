@@ -204,10 +204,10 @@ static vec3 toModel(vec3 net) { return {-net.z, net.y, net.x}; }
 void XClothDoor::setBall(engine::Handle<engine::Node> newBall) {
     if (!newBall) return;
     ball = newBall;
-    const engine::Handle<engine::ShownMesh> shown = node->get<engine::ShownMesh>();
-    if (!mesh && shown && shown->mesh && shown->mesh->sections.size() > 1) {
-        mesh = engine::makeAsset<engine::Mesh>(*shown->mesh);
-        shown->mesh = mesh;
+    const engine::Handle<engine::ShownMesh> goal = node->get<engine::ShownMesh>();
+    if (!shown && goal && goal->mesh && goal->mesh->sections.size() > 1) {
+        shown = goal;
+        const auto mesh = shown->mesh = engine::makeAsset<engine::Mesh>(*shown->mesh);
         moved = mesh->sections[1];
         std::ranges::sort(moved);
         moved.erase(std::unique(moved.begin(), moved.end()), moved.end());
@@ -222,9 +222,9 @@ void XClothDoor::setBall(engine::Handle<engine::Node> newBall) {
 }
 
 void XClothDoor::lateFrame() {
-    if (!ball || !mesh) return;
+    if (!ball || !shown) return;
     const float seconds = std::min(frameClock.delta, frameClock.fixedDelta);
     if (!net.step(toNet(node->toLocal(ball->position())), seconds)) return;
-    for (size_t i = 0; i < moved.size(); ++i) mesh->vertices[moved[i]] = toModel(net.vertex(i));
-    mesh->changed();
+    for (size_t i = 0; i < moved.size(); ++i) shown->mesh->vertices[moved[i]] = toModel(net.vertex(i));
+    shown->mesh->changed();
 }

@@ -90,6 +90,6 @@ struct XClothDoor : engine::Component {
 
   private:
     GoalNet net;
-    engine::Asset<engine::Mesh> mesh;                  // its own: other goals show the same model
+    engine::Handle<engine::ShownMesh> shown;           // with a mesh of its own: other goals show the same model
     std::vector<uint32_t> moved;                       // the mesh vertices of the net
 };

@@ -9,7 +9,6 @@
 #include "match/player/player.h"
 #include "match/touches/touch_areas.h"
 #include "presentation/commentary.h"
-#include "presentation/goal_net.h"
 
 using namespace engine;
 
@@ -103,7 +102,6 @@ void MeshBoundsScaler::created() { if (const auto shown = node->get<ShownMesh>()
 
 void BoundsScaler::apply() {
     for (const Handle<BoundsScaler>& one : everywhere<BoundsScaler>(Inactive::see)) {
-        if (const auto cloth = one->node->get<XClothDoor>()) cloth->setOn(false);
         if (const auto skin = one->node->get<ShownSkin>()) grow(skin->mesh, one->scale);
         else if (const auto mesh = one->node->get<ShownMesh>()) grow(mesh->mesh, one->scale);
     }

@@ -58,7 +58,8 @@ struct MeshBoundsScaler : engine::Component {
     FIELDS(MeshBoundsScaler, scale)
 };
 
-/// On nets and flags: once the match is over they stand still, and are drawn even where they seem out of the picture.
+/// On goals and flags: once the match is over they are drawn even where they seem out of the picture. Nets go on moving,
+/// for highlights.
 struct BoundsScaler : engine::Component {
     float scale = 5;
     static void apply();                               ///< to all of the scene, for good

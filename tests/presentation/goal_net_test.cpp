@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "presentation/scene_parts.h"
+
 namespace {
 
 /// A net of 7.4 by 2.4 by 2.2 m, in steps of 0.4 m, its mouth at z = 0.
@@ -71,4 +73,19 @@ TEST_F(NetTest, LiesStillForABallBesideTheGoalAndOneThatIsTakenAway) {
     ASSERT_TRUE(net.isInside());
     net.step({0, 0, 40}, 0.02f);                       // the ball lies on the centre spot again
     EXPECT_FALSE(net.isInside());
+}
+
+TEST_F(NetTest, AlsoMovesInHighlightsAfterTheMatch) {
+    engine::Engine game{{.step = 1.0 / 60}};
+    const engine::Handle<engine::Node> goal = engine::newNode("goal"), ball = engine::newNode("ball");
+    const auto mesh = engine::makeAsset<engine::Mesh>();
+    for (const vec3 at : points) mesh->vertices.push_back({-at.z, at.y, at.x});
+    mesh->sections = {{}, triangles};
+    const engine::Handle<engine::ShownMesh> shown = goal->add<engine::ShownMesh>();
+    shown->mesh = mesh;
+    goal->add<XClothDoor>()->setBall(ball);
+    goal->add<BoundsScaler>();
+    BoundsScaler::apply();
+    for (float x = -1; x < 2.7f; x += 0.4f) ball->setPosition({x, 1, 0}), game.frame();
+    EXPECT_NE(shown->mesh->vertices, mesh->vertices);
 }

@@ -1,5 +1,7 @@
 // Moments that are worth watching again: goals, saves and near misses. A moment knows who was on the pitch. The
 // snapshots around it become a clip as soon as its last one has been taken, and after the match clips can be played.
+#include <ranges>
+
 #include "core/log.h"
 #include "football/sync_setting.h"
 #include "match/audience.h"
@@ -82,12 +84,12 @@ void GameMatch::takeMoment(MomentType type, const Player& player) {
     onPlayerListChanged();
 }
 
-/// In between somebody has been placed anew, or has left the pitch.
-static bool isCut(const MatchSnapData& before, const MatchSnapData& after) {
+/// In between one of the men on the pitch has been placed anew. The places behind theirs in a snapshot are old.
+static bool isCut(const MatchSnapData& before, const MatchSnapData& after, size_t men) {
     const auto isNear = [](const PlayerSnapData& was, const PlayerSnapData& is) {
         return XVector3::Distance(was.Position3D, is.Position3D) < 2;
     };
-    return !std::ranges::equal(before.playerList, after.playerList, isNear);
+    return !std::ranges::equal(before.playerList | std::views::take(men), after.playerList | std::views::take(men), isNear);
 }
 
 void GameMatch::updateMoment() {
@@ -98,7 +100,11 @@ void GameMatch::updateMoment() {
     MatchSnapVideo clip;
     for (XNumber time = moment.fromTime; time <= moment.toTime; time += SyncSetting::interval) {
         const auto snap = snapManager->getTimeData(time);
-        if (snap && !clip.snapDatas.empty() && isCut(clip.snapDatas.back(), *snap->left)) break;
+        if (snap && !clip.snapDatas.empty() && isCut(clip.snapDatas.back(), *snap->left, playerList.size())) {
+            if (time > moment.eventTime) break;
+            if (time > moment.lastKickTime) return moments.pop_back();   // shot after the whistle: the free kick hides its end
+            clip.snapDatas.clear();                    // they were still being placed for this kick
+        }
         if (snap) clip.snapDatas.push_back(*snap->left);
         else XLogger::LogError("回放的数据找不到");
     }

@@ -47,6 +47,8 @@ struct Moments : RealMatches {
 TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
     Shot played;
     GameMatch& match = played.match;
+    match.GetPlayer(1005)->TransportTo({-20, 30});     // as for a free kick: the film begins after that, and does not end there
+    played.step();
     played.shoot({48, 0, -2}, {30, 3, 0});
     for (int i = 0; i < 100; ++i) played.step();
     ASSERT_EQ(match.moments.size(), 1u);
@@ -86,6 +88,21 @@ TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
 
     std::filesystem::resize_file(folder + "1.snap", 100);
     EXPECT_FALSE(match.playMoment(goal, {})) << "a clip that is not whole";
+}
+
+/// Whoever shoots after the whistle may hit the post just as everybody is placed for the free kick.
+TEST_F(Moments, AShotWhoseEndIsCutOffIsNone) {
+    Shot played;
+    played.shoot({20, 0, 0}, {10, 0, 0});
+    played.match.GetPlayer(1005)->TransportTo({-20, 30});
+    played.step();
+    {
+        const RunningMatch running(played.match);
+        played.match.takeMoment(MomentType::ShootBounce, *played.match.GetPlayer(1009));
+    }
+    ASSERT_EQ(played.match.moments.size(), 1u);
+    for (int i = 0; i < 20; ++i) played.step();
+    EXPECT_TRUE(played.match.moments.empty());
 }
 
 /// A save and what follows it are one moment, and it is the save that counts, unless the ball goes in.
