@@ -96,12 +96,19 @@ TEST_F(CoachTeams, DoNotShoveTheirGoalkeeper) {
     const auto wayOf = [&](CPlayer& man, CPlayer& other) {
         const XVector2 place = man.position2D();
         man.SetTargetMovePoint(place);
+        man.TransportTo(place);
+        mate.TransportTo({});
         other.TransportTo(place + XVector2(0, 1));
         match.FixedUpdate();
         return XVector2::Distance(man.position2D(), place);
     };
     EXPECT_LT(wayOf(keeper, back), 0.1_x);
     EXPECT_GT(wayOf(keeper, mate), 0.1_x);
+    match.authorityController = &back;
+    a.SetAttackState(false, true);
+    b.SetAttackState(true, true);
+    b.SetControllPlayer(&back);
+    EXPECT_GT(wayOf(keeper, back), 0.1_x) << "who has the ball could not reach it";
 }
 
 TEST_F(CoachTeams, MarkWhoIsDangerous) {

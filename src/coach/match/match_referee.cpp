@@ -157,7 +157,7 @@ static void push(CPlayer& man, XVector2 way) {
 }
 
 /// Who stands too close to another gives way: the weaker one. Nobody moves the steered attacker or who has just won a duel,
-/// and a goalkeeper's own side does not move him.
+/// and a goalkeeper's own side does not move him, but for who has the ball.
 void CGameMatch::updatePhysicShove() {
     constexpr XNumber room = 1.68_x;
     const CPlayer* kept = actionCollisionSuccessPlayerId == 0 ? nullptr : GetPlayer(actionCollisionSuccessPlayerId);
@@ -173,8 +173,9 @@ void CGameMatch::updatePhysicShove() {
                                  ((room - distance) * (7 * SyncSetting::interval));
             const bool isStronger = first.propertyA().strong > second.propertyA().strong;
             const bool isOwn = first.team == second.team;
-            const auto stays = [&](const CPlayer& man) { return &man == kept || (isOwn && man.IsGk()); };
-            if (stays(first) || (!stays(second) && isStronger)) push(second, way);
+            const auto firmness = [&](const CPlayer& man) { return &man == kept ? 2 : isOwn && man.IsGk() ? 1 : 0; };
+            const int more = firmness(first) - firmness(second);
+            if (more > 0 || (more == 0 && isStronger)) push(second, way);
             else push(first, -way);
         }
     }
