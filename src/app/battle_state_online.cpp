@@ -67,6 +67,7 @@ void GameBattleState::endByServer(msg_struct::Rs2CNotice_EndBattle::Reason reaso
                                                         : formatText(GetLocalizedText("CODETEXT_PVP_OPPONENT_GIVEUP"),
                                                                      own.score, other.score),
                                      .time2AutoClose = 3});
+    screen.closeWindow("Fight_waiting_uiup");          // it may end before it has begun
     endMatch();
 }
 

@@ -21,7 +21,7 @@
 #include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "net/services/verification.h"
-#include "online/message_server.h"
+#include "online/room_server.h"
 #include "platform/sdk.h"
 #include "resources/settings.h"
 #include "scripting/lua_helper.h"
@@ -189,6 +189,23 @@ TEST_F(OnlineMatches, TheServerAlsoHearsOfAMatchThatWasLeftAtOnce) {
     EXPECT_FALSE(server.completed->battleResults->pveVerifyData.empty());
     EXPECT_TRUE(soon([&] { return !service.isFinished(77); }));
     EXPECT_FALSE(service.room->rewards.HasRewards()) << "they belong to the match before";
+}
+
+/// Its room is over when the other device has ended too, and that one may have lost its line.
+TEST_F(OnlineMatches, WhoLeavesAMatchBeforeItsRoomIsOverIsRewardedToo) {
+    RoomServer rooms;
+    findOpponent();
+    setServiceField("BattleService", "roomInfoStr",
+                    XJsonUtility::ToJson(LuaRoomData{.roomId = "7", .holding = true, .gameType = int(GameType::Match),
+                                                     .replySrvAddr = "127.0.0.1:" + std::to_string(rooms.port)}));
+    ASSERT_TRUE(enterBattle_online());
+    ASSERT_TRUE(soon([&] { return rooms.step(), service.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    service.C2RsEndBattle();
+    service.leaveMatch();
+    service.release();
+    ASSERT_TRUE(soon([&] { return rooms.step(), server.completed.has_value(); }));
+    EXPECT_EQ(server.completed->roomID, 7);
+    EXPECT_EQ(rooms.ended, 1);
 }
 
 TEST_F(OnlineMatches, AnInterruptedMatchGoesOnWhereItWas) {

@@ -90,3 +90,16 @@ TEST_F(QuickChat, BeforeAndAfterASubstitution) {
     match.room->sendCommand(done);
     exchange();
 }
+
+/// The other one never loads his match, and his time is over.
+TEST_F(QuickChat, AMatchThatIsWonBeforeItBeginsLeavesTheWaitingRoom) {
+    other.game.load = {};
+    script("Player", "return { run = function() LuaObsoleteHelper.Fight() end }");
+    other.connectBattleServer();
+    ASSERT_TRUE(soon([] { return GameBattleState::Instance && GameBattleState::Instance->InitProgress() == 1; }));
+    EXPECT_TRUE(UIManager::Singleton().isOpen(Fight_waiting_uiup_Window::path));
+    const msg_struct::Rs2CNotice_EndBattle news{.reason = msg_struct::Rs2CNotice_EndBattle::Reason::TeamAwayDisconnTimeout};
+    for (auto& client : server.clients) server.say(client, news);
+    ASSERT_TRUE(soon([] { return GameBattleState::Instance->playedMatch()->halfState == HalfType::Over; }));
+    EXPECT_FALSE(UIManager::Singleton().isOpen(Fight_waiting_uiup_Window::path));
+}

@@ -107,6 +107,15 @@ TEST_F(Room, WithoutANetworkThePlayerIsAskedAndGoesOnOnceItIsBack) {
     EXPECT_TRUE(std::ranges::any_of(server.played, [](const FrameInfo& frame) { return frame.getOperation(TeamCamp::A) == 9; }));
 }
 
+/// Its last answer came in no time, and the next question has none for many seconds.
+TEST_F(Room, WhoGetsNoFramesSeesThatTheLineIsBad) {
+    enter();
+    ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
+    EXPECT_LT(home.pingDelay.getProperty(), 200);
+    server.plays = false;
+    EXPECT_TRUE(soon([&] { return home.pingDelay.getProperty() >= 1000; }));
+}
+
 /// The room repeats a word until there is another one, and plays a command once: this server as well.
 TEST_F(Room, WhatThePlayerDoesWhileTheLinkIsMadeAnewReachesTheRoom) {
     enter();
@@ -189,6 +198,33 @@ TEST_F(Room, WhoLoadsOrEndsWithoutALinkSaysSoWhenHeIsBack) {
     EXPECT_TRUE(soon([&] { return server.ended == 1; }));
 }
 
+/// The other one has played to the end meanwhile, and nobody sends another frame.
+TEST_F(Room, WhoComesBackToARoomThatIsOverEndsHisMatchByHimself) {
+    enter();
+    ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
+    server.plays = false;
+    server.playFrame();                                // the last one
+    server.place.roomState = RoomStateE::KEndBattle;
+    home.reconnectBattle();
+    ASSERT_TRUE(soon([&] { return frames[0].size() == server.played.size(); }));
+    EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KInBattle) << "he has not seen it yet";
+    home.C2RsEndBattle();
+    EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KEndBattle);
+}
+
+/// Its server may delete a room soon after the end.
+TEST_F(Room, WhoHasPlayedToTheEndDoesNotNeedItAnyMore) {
+    std::string refused;
+    home.game.refused = [&](int) { refused = "back to the lobby"; };
+    enter();
+    ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
+    home.C2RsEndBattle();
+    server.place.Result = RoomResultCodeE::KRoomNotExist;
+    home.reconnectBattle();
+    EXPECT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KEndBattle || !refused.empty(); }));
+    EXPECT_EQ(refused, "") << "he reads his result, and waits for his rewards";
+}
+
 /// Also before the other one has come.
 TEST_F(Room, WhoSaysWithoutALinkThatHeIsReadySaysItAgain) {
     using enum RoomStateE;
@@ -227,11 +263,14 @@ TEST_F(Room, WhoseOpponentLeavesBeforeTheMatchLeavesToo) {
     server.place.away->players = {{.playerId = 2, .isReady = true}};
     home.reconnectBattle();
     EXPECT_TRUE(soon([&] { return left == 4; }));
+    home.room->state.setProperty(KInit);               // his game has been started anew
+    home.reconnectBattle();
+    EXPECT_TRUE(soon([&] { return left == 5; }));
     EXPECT_EQ(told[0], "");
     server.place.home.emplace().players = {{.playerId = 1, .isReady = true}};
     home.reconnectBattle();
     EXPECT_TRUE(soon([&] { return told[0] == "load "; })) << "he left while both loaded: that match is won";
-    EXPECT_EQ(left, 4);
+    EXPECT_EQ(left, 5);
 }
 
 TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {

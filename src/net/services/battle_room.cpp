@@ -138,8 +138,9 @@ void BattleService::release() {
         ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
     if (room) ThreadHelper::addTask([old = std::move(room)] {});
     close();
-    isReconnect = reconnecting = repeatsCommands = isLoaded = serverIsReady = isPlayedOut = false;
+    isReconnect = reconnecting = repeatsCommands = isLoaded = serverIsReady = isPlayedOut = isRoomOver = false;
     tcpPingCount = udpPingCount = 0;
+    frameTime = 0;
 }
 
 // ---- the room's states ----
@@ -161,7 +162,8 @@ static bool isReady(const std::optional<RoomTeamInfo>& team) {
 
 void BattleService::entered(const Rs2CReenterRoom& answer) {
     if (answer.Result != RoomResultCodeE::KSuccess) {
-        if (game.refused) game.refused(int(answer.Result));
+        if (isPlayedOut) changeRoomState(RoomStateE::KEndBattle);      // he needs no room any more, only his rewards
+        else if (game.refused) game.refused(int(answer.Result));
         return;
     }
     using enum RoomStateE;
@@ -169,7 +171,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     takePlaces(answer);
     const bool isAbandoned = room->ended && answer.roomState <= KAllPlayerInRoom;
     // A room loads once both are ready. From then on a match counts, also for who has missed it.
-    const bool neverBegan = answer.roomState == KEndBattle && room->state.getProperty() == KAllPlayerInRoom &&
+    const bool neverBegan = answer.roomState == KEndBattle && room->state.getProperty() <= KAllPlayerInRoom &&
                             !(isReady(answer.home) && isReady(answer.away));
     if ((isAbandoned || neverBegan) && game.refused) return game.refused(0);
     if (room->ended && game.end) {
@@ -196,9 +198,8 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
                              room->ownTeam.state.getProperty() == BattlePlayerState::kEnterRoom;
     if (isForgotten) C2RsReadyToLoad();
     if (isLoaded && (isForgotten || answer.roomState == KInLoad)) say(C2RsReadyToBattle());
-    if (!isPlayedOut) return;
-    if (answer.roomState == KEndBattle) changeRoomState(KEndBattle);
-    else tellResults();
+    isRoomOver = answer.roomState == KEndBattle;
+    if (isPlayedOut) tellResults();
 }
 
 /// What both sides have done while this device was away.
@@ -322,7 +323,13 @@ void BattleService::C2RsEndBattle() {
         callService(guide, "FinishGuideMatchStep", isWon(played.match));
 }
 
+void BattleService::leaveMatch() {
+    if (isPlayedOut && room && !room->isPve()) changeRoomState(RoomStateE::KEndBattle);
+    played = {};
+}
+
 void BattleService::tellResults() {
+    if (isRoomOver) return changeRoomState(RoomStateE::KEndBattle);
     say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
 }
 
@@ -350,6 +357,7 @@ void BattleService::takeFrame(TcpConnection::Body body) {
 }
 
 void BattleService::take(const FrameInfo& frame) {
+    frameTime = Clock::real();
     if (!room || room->frames.take(frame) || !room || reconnecting) return;
     XLogger::LogErrorFormat("收到的帧数据错误 local:{0}, remote:{1}", room->frames.next, frame.FrameNum);
     reconnectBattle();
@@ -403,7 +411,15 @@ void BattleService::c2sVerifyHash(int index, int hash) {
 void BattleService::update() {
     if (!conn) return;
     conn->updateUdp();
+    showSilence();                                     // after what has come: a long picture is no bad line
     if (conn) ping();
+}
+
+/// Play stands still without frames, long before a question has no answer: the player sees why.
+void BattleService::showSilence() {
+    if (!room || room->isPve() || room->state.getProperty() != RoomStateE::KInBattle) return;
+    const int seconds = int(Clock::real() - frameTime);
+    if (frameTime > 0 && seconds > 0) pingDelay.setProperty(std::max(pingDelay.getProperty(), 1000 * seconds));
 }
 
 void BattleService::ping() {

@@ -149,6 +149,8 @@ class BattleService {
     struct Played { const GameMatch* match = nullptr; const RecordInfo* record = nullptr; } played;
     /// The match is over, as far as the lobby is concerned: its rewards come into `room`.
     void reqCloseBattle();
+    /// The player goes. The room's server may still wait for the other device: that keeps nobody from his rewards.
+    void leaveMatch();
     /// After a login: asks again what the server has not answered. False when nothing of that belongs to the present room.
     bool onMainTcpReconnect();
     bool isFinished(int64_t roomId) const;             ///< the server may not know yet that its match is over
@@ -174,6 +176,7 @@ class BattleService {
     void take(const FrameInfo& frame);
     void tellResults();
     void ping();
+    void showSilence();
     void pong(const msg_struct::Rs2CPing& answer, int& waiting);
     template <class M> void say(const M& message);
     bool isResumable() const { return room && room->needReEnterPVE(); }
@@ -198,8 +201,10 @@ class BattleService {
     double commandTime = 0;                            // when the last one was sent,
     bool isCommandFast = false;                        // and which way
     bool isLoaded = false, serverIsReady = false;      // the battle begins when both are
-    bool isPlayedOut = false;                          // the room's server is to hear how the match ended
+    bool isPlayedOut = false;                          // the room's server is to hear how the match ended,
+    bool isRoomOver = false;                           // unless it has closed the room, and sent the last frames
     std::vector<int> waitingFrames;                    // how often so many waited; the last counts all above
     double lastPingTime = -1, attemptTime = 0;         // no ping while a link is made; when that began
+    double frameTime = 0;                              // when the last frame came
     int tcpPingCount = 0, udpPingCount = 0;            // without an answer
 };
