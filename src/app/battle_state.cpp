@@ -252,7 +252,7 @@ void GameBattleState::endMatch() {
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     XTimeManager::Singleton().cancelCall(std::exchange(listening, 0));
-    BattleService::Singleton().played = {};
+    BattleService::Singleton().leaveMatch();
     Lumeno::setSceneAndStageId(0, 0);
     writeRecord();
     pacing.end();
@@ -304,7 +304,7 @@ void GameBattleState::runFrame() {
     const bool wasLeaving = isLeaving();
     const bool wasReplay = mMatch->playMode == PlayMode::Replay;
     mMatch->FixedUpdate(frame);
-    if (wasReplay && mMatch->playMode != PlayMode::Replay) input->clearAllVirtual(ControllMode::Attack);       // it meant the replay
+    if (wasReplay && mMatch->playMode != PlayMode::Replay) input->endReplay();
     if (isLeaving() && !wasLeaving) recordReplaySpeed = 1;         // or the closing show would rush by
     screen.onLogicUpdate(*mMatch);
 }

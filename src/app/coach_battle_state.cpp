@@ -96,7 +96,6 @@ void CoachGameBattleState::Screen::endBattle() {
         if (Instance && !UIManager::Singleton().isOpen(windows + "FightSettlement")) leaveMatch();
     });
 }
-void CoachGameBattleState::Screen::allowTouches(bool allowed) { UIManager::Singleton().enableInput(allowed, false); }
 PlayerPropertyConfigData CoachGameBattleState::Screen::cardOf(int templateId) { return GetOfficialConfig(templateId); }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
     return GetPlayerFormationPositionInLineup(formationId, int(place));

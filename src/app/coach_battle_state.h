@@ -36,7 +36,6 @@ class CoachGameBattleState final : public GameStateActionBase {
         bool hearsSkip = false;                        ///< a frame brings the user's wish: so its record has it, too
         PlayerPropertyConfigData cardOf(int templateId) override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
-        void allowTouches(bool allowed) override;
     };
 
     Routine load();

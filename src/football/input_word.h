@@ -18,6 +18,7 @@ struct InputWord {
 
     static constexpr uint32_t skip = 1 << 20;
     static constexpr int lastPlainMode = 31;
+    static constexpr uint32_t firstHeldButton = 61;    ///< help, press and sprint: they go on when other buttons are shown
 
     /// The direction of the stick, of length 1 or 0.
     XVector2 getHVDirection() const;

@@ -150,6 +150,12 @@ void InputManager::clearAllVirtual(ControllMode mode) {
         button.disable = button.pressedIn && button.pressedIn != mode && std::ranges::any_of(button.commands, waits);
 }
 
+void InputManager::endReplay() {
+    const std::vector<uint32_t> held = std::move(mHoldCodes);
+    clearAllVirtual(ControllMode::Attack);
+    for (const uint32_t code : held) if (code >= InputWord::firstHeldButton) onHoldPress(code, true);
+}
+
 // ---- a picture ----
 
 void InputManager::onUpdate() {

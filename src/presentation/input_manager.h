@@ -53,6 +53,7 @@ class InputManager {
     /// Another set of buttons is shown: all are up.
     void setControllMode(ControllMode mode);
     void clearAllVirtual(ControllMode mode);
+    void endReplay();                                  ///< what was pressed meant the replay; held buttons go on
 
     // ---- for the match ----
 

@@ -26,7 +26,7 @@ template <class Audience> struct SceneOnScreen : Audience {
     }
 
   protected:
-    /// What windows show under a photograph is not what lies there: meanwhile nobody presses it.
+    /// What the windows of a full match show under a photograph is not what lies there: meanwhile nobody presses it.
     virtual void allowTouches(bool /*allowed*/) {}
     void uncover() {                                   ///< the match ends
         if (cover && cover->hasPhotograph()) allowTouches(true);

@@ -26,6 +26,7 @@
 #include "presentation/scene_parts.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/fight_window.h"
 #include "ui/windows/highlights.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/property_benches.h"
@@ -180,6 +181,10 @@ TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {
         return match.matchTimePassed > 0;
     }));
     EXPECT_EQ(presented, match.TeamB->info.name);
+    ASSERT_TRUE(until([] { return engine::ui::enabled; }));
+    match.audience.photographPicture();
+    EXPECT_TRUE(engine::ui::enabled) << "its buttons are seen over a cut, too";
+    match.audience.fadePhotograph(0);
     match.TeamB->score = 3;
     match.TerminateAndLeave();
     ASSERT_TRUE(until([&] { return windows.isOpen(FightSettlementWindow::path); }));
@@ -219,6 +224,17 @@ TEST_F(Battle, EndsInTheLobby) {
     ASSERT_EQ(cells->childCount(), 1 + int(match.moments.size()));
     cells->child(1)->get<engine::PushButton>()->press();
     EXPECT_TRUE(until([&] { return isShown(Fight_Playback::playback) && match.playMode == PlayMode::Replay; }));
+    const engine::Handle<engine::Node> back = highlights.node(Fight_Playback::close);
+    const auto isBackSeen = [&] { return back->all<engine::Label>(engine::Inactive::see).front()->drawAlpha() == 1; };
+    ASSERT_TRUE(until([&] { return !isBackSeen(); })) << "after a while the film is alone";
+    for (int frame = 0; frame < 60; ++frame) game->frame();
+    const auto corners = back->box()->corners();
+    for (const auto kind : {engine::InputEvent::fingerDown, engine::InputEvent::fingerUp}) {
+        engine::input::inject({.kind = kind, .at = ((corners[0] + corners[2]) / 2).xy()});
+        game->frame();
+    }
+    for (int frame = 0; frame < 60; ++frame) game->frame();
+    EXPECT_TRUE(isBackSeen()) << "who taps where the button was gets it back";
     press(Fight_Playback::path, Fight_Playback::close);
     EXPECT_TRUE(until([&] { return isShown(Fight_Playback::list); }));
     press(Fight_Playback::path, Fight_Playback::skip);
@@ -287,6 +303,28 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     ASSERT_TRUE(UIManager::Singleton().isOpen(Notice::two));
     GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
     EXPECT_FALSE(UIManager::Singleton().isOpen(Notice::two));          // nobody can leave a match that is over
+}
+
+TEST_F(Battle, TakesTheMenuAwayAsASceneBegins) {
+    enter();
+    auto& window = dynamic_cast<FightWindow&>(*UIManager::Singleton().getOpendWindow(FightWindow::path));
+    window.component<engine::PushButton>(FightWindow::menuButton)->press();
+    ASSERT_TRUE(window.node(FightWindow::menu)->active());
+    window.fade("", true);
+    EXPECT_FALSE(window.node(FightWindow::menu)->active()) << "its settings would let play rest under the shield, for good";
+}
+
+TEST_F(Battle, AThumbThatComesToTheStickSteersAndClosesTheMenu) {
+    enter();
+    const auto& window = *UIManager::Singleton().getOpendWindow(FightWindow::path);
+    const auto stick = window.component<VirtualJoystick_Moved>(FightWindow::stick);
+    bool steers = false;
+    const Connection hears = stick->On_JoystickMove.add([&](vec2) { steers = true; });
+    window.component<engine::PushButton>(FightWindow::menuButton)->press();
+    engine::input::inject({.kind = engine::InputEvent::fingerDown, .at = stick->node->position().xy()});
+    game->frame();
+    EXPECT_TRUE(steers);
+    EXPECT_FALSE(window.node(FightWindow::menu)->active());
 }
 
 TEST_F(Battle, WhoseGamepadIsPulledOutHasTheButtonsOnTheScreenAgain) {

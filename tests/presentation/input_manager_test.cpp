@@ -39,6 +39,17 @@ TEST_F(Input, TheLowestButtonCountsAndHeldOnesComeBack) {
     EXPECT_TRUE(word().getCodeState(0));
 }
 
+TEST_F(Input, OfTheButtonsThatAreDownInAReplayOnlyPressAndItsLikeGoOn) {
+    constexpr uint32_t press = 62, kick = 4;
+    for (const uint32_t code : {press, kick}) {
+        manager.onHoldPress(code, true);
+        manager.endReplay();
+        EXPECT_EQ(word().button(), code == press ? press : 0);
+        manager.onHoldPress(code, false);
+        EXPECT_EQ(word().button(), 0u);
+    }
+}
+
 TEST_F(Input, ButtonsWaitForTheNextFrameAndTheStickDoesNot) {
     manager.onBtnPress(2, true);
     EXPECT_TRUE(word().getCodeState(2));

@@ -215,6 +215,18 @@ TEST_F(Thumbs, GoOnSteeringAfterACutButPressNothing) {
     fingers(InputEvent::fingerUp, to, other);
     EXPECT_EQ(direction, vec2());
     EXPECT_EQ(clicks, 0);
+    // He keeps it there while the stick is hidden, or puts it back before it comes.
+    for (const bool early : {false, true}) {
+        const auto down = [&] { fingers(InputEvent::fingerDown, from, other), fingers(InputEvent::fingerMove, to, other); };
+        if (!early) down();
+        place->node->setActive(false);
+        early ? down() : fingers(InputEvent::fingerMove, to, other);
+        EXPECT_EQ(direction, vec2());
+        place->node->setActive(true);
+        fingers(InputEvent::fingerMove, to, other);
+        EXPECT_EQ(direction, vec2(0, 1)) << early;
+        fingers(InputEvent::fingerUp, to, other);
+    }
     input::reset();
 }
 

@@ -56,8 +56,11 @@ void VirtualJoystick_Moved::pointerDown(engine::Touch& touch) {
     move(*at);
 }
 
+void VirtualJoystick_Moved::switchedOn() { shownFrame = frameClock.frame; }
+
 void VirtualJoystick_Moved::pointerEnter(engine::Touch& touch) {
-    if (!touch.isLate || touch.pressed || finger) return;
+    const bool hasWaited = touch.isLate || frameClock.frame <= shownFrame + 1;     // windows were off, or the stick was hidden
+    if (finger || (touch.pressed ? touch.pressed != node : !hasWaited)) return;
     touch.pressed = touch.dragged = node;
     touch.dragging = true;
     const vec2 now = std::exchange(touch.at, touch.start);     // the base lies where it lay before

@@ -24,9 +24,10 @@ struct VirtualJoystick_Moved : IVirtualJoystick {
     bool stopMove = false;                                     ///< the base stays in the middle of its area
 
     void pointerDown(engine::Touch&) override;
-    void pointerEnter(engine::Touch&) override;                ///< a thumb that has waited for windows to come back goes on
+    void pointerEnter(engine::Touch&) override;                ///< a thumb that has waited for the stick goes on
     void pointerDrag(engine::Touch&) override;
     void pointerUp(engine::Touch& touch) override { if (touch.finger == finger && letGo()) tellEnd(); }
+    void switchedOn() override;
     void switchedOff() override { release(); }
     void showOrHide(bool show) override;
     virtual void release() { if (letGo()) tellEnd(); }         ///< the finger did not lift: a window takes the stick away
@@ -44,6 +45,7 @@ struct VirtualJoystick_Moved : IVirtualJoystick {
     vec2 low, high, rest, base;                                // of the area; and where the base lies
     float reach = 0;
     bool isMeasured = false;
+    int shownFrame = -2;
     int lastArea = 1;
     vec2 lastDir;
 };

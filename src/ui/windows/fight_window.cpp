@@ -3,6 +3,7 @@
 #include "config/settings/constants.h"
 #include "core/clock.h"
 #include "engine/device.h"
+#include "engine/input.h"
 #include "football/commands.h"
 #include "match/audience.h"
 #include "match/game_match.h"
@@ -45,7 +46,6 @@ std::string FightWindow::clockText(XNumber matchTime) {
 
 void FightWindow::onAddListeners() {
     onClick(menuButton, [this] { openMenu(!isMenuOpen); });
-    onClick(closeMenu, [this] { openMenu(false); });
     onClick(pauseButton, [this] { rest(!game.pause->getProperty()); });
     onClick(resume, [this] { rest(false); });
     onClick(settings, [this] {
@@ -84,7 +84,7 @@ void FightWindow::onAddListeners() {
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, menuMark, closeMenu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
+    for (const Part hidden : {menu, menuMark, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
              wordsPattern, defenceNotice, subsInfo, subsState, penaltyAttack, penaltyDefence, shield})
         node(hidden)->setActive(false);
     buttons.use(node(buttonPattern));
@@ -179,6 +179,8 @@ void FightWindow::showOrHideBottom(bool show) {
 }
 
 void FightWindow::fade(std::string_view clip, bool refusesTouches) {
+    // It lies over the shield, and its settings would let play rest for good.
+    if (refusesTouches && isMenuOpen) openMenu(false);
     node(shield)->setActive(refusesTouches);
     const Handle<engine::ClipPlayer> player = context()->node->get<engine::ClipPlayer>();
     if (!player) return;
@@ -398,7 +400,7 @@ void FightWindow::wireButton(Handle<Node> button, const LuaLayout& item) {
     }
     const bool isHold = item.layout.find("Hold") != std::string::npos;
     zones->takesOver = isHold;                         // a thumb on its way to another button must not tackle
-    zones->goesOn = !item.values.empty() && item.values.front().cmdCode >= 61;     // help, press and sprint, as with keys
+    zones->goesOn = !item.values.empty() && item.values.front().cmdCode >= int(InputWord::firstHeldButton);
     zones->onHold = [this, commands, isHold](Zone now) {
         if (now != Zone::None) releaseAutoControl();
         for (const Zone zone : {Zone::Center, Zone::Up, Zone::Down}) {
@@ -448,7 +450,10 @@ void FightWindow::warn(const std::string& text, float seconds) {
 void FightWindow::onLateUpdate() {
     if (!game.match) return;
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
-    if (isMenuOpen && !node(menu)->active()) openMenu(false);          // the chat has put it away
+    const auto isNew = [](const engine::Finger& finger) { return finger.phase == engine::FingerPhase::began; };
+    const bool isOnMenu = engine::ui::isTouched(node(menu)) || engine::ui::isTouched(node(menuButton)),
+               playsOn = !isOnMenu && std::ranges::any_of(engine::input::fingers(), isNew);
+    if (isMenuOpen && (playsOn || !node(menu)->active())) openMenu(false);     // or the chat has put it away
     const GameMatch& match = *game.match;
     if (const bool ends = match.halfState == HalfType::Over; std::exchange(isOver, ends) != ends && ends) {
         openMenu(false);                               // there is nothing left to give up

@@ -21,6 +21,7 @@ void FightWindow::openMenu(bool open) {
     if (!std::exchange(chatKnowsMenu, true)) showMenuToChat();
 }
 
+/// Scripts know three nodes, though any touch beside the menu closes it.
 void FightWindow::showMenuToChat() { callService(chatView, "setMatchPauseMenuObject", node(menu), node(closeMenu), node(menuMark)); }
 
 bool FightWindow::mayRest() const {
@@ -44,9 +45,12 @@ void FightWindow::showMenuButtons() {
         rules.giveup = isOnline ? 60 * int(ConstConfig::Singleton().GiveUpBtnShowTime) : 0;
     }
     if (!BattleService::Singleton().room) rules.quit = 1, rules.giveup = 0;    // nobody else would miss him
+    // Who plays a person cannot just leave: he gives up.
+    const bool isAgainstPerson = game.match->matchInfo->pSyncType == FrameSyncType::PVP;
+    if (isAgainstPerson && std::exchange(rules.quit, 0) == 1) rules.giveup = std::max(rules.giveup, 1);
     const bool isGuided = GuidanceModule::Instance().IsGuidingMatchStep();
     node(cameraButton)->setActive((game.isPlayBack || rules.distantview == 1) && !game.match->IsMatchNewbie());
-    node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided && game.match->matchInfo->pSyncType != FrameSyncType::PVP));
+    node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided));
     node(giveUp)->setActive(!game.isPlayBack && rules.giveup > 0 && !isGuided);
     node(restart)->setActive(game.isPlayBack);
     component<engine::PushButton>(giveUp)->usable = false;

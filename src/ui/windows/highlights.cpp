@@ -152,10 +152,15 @@ void Fight_Playback::onBtnSkip() {
     closeSelf();
 }
 
+/// Once faded they are gone, or a button that a finger leaves would paint its plate again.
 void Fight_Playback::fadeControls(bool in, float seconds) {
     areControlsSeen = in;
-    for (const Handle<engine::Graphic>& part : node(controls)->all<engine::Graphic>(engine::Inactive::see))
-        seconds > 0 ? part->fadeAlpha(in, seconds) : part->setDrawAlpha(in);
+    node(controls)->setActive(true);
+    for (const Handle<engine::Graphic>& part : node(controls)->all<engine::Graphic>(engine::Inactive::see)) {
+        part->setDrawAlpha(in && seconds > 0 ? 0 : 1);
+        part->fadeAlpha(in, seconds);
+    }
+    if (!in) delayCor = XTimeManager::Singleton().delayCall(seconds, [this] { node(controls)->setActive(false); });
 }
 
 void Fight_Playback::stopDelayCor() { XTimeManager::Singleton().cancelCall(std::exchange(delayCor, 0)); }
