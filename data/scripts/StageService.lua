@@ -13,11 +13,11 @@ local steps = {
             opentalk = "shoot", summary = 1, text_failed = { "That was no goal." } },
     -- For those who want more. They need no long talks.
     [11] = { name = "Follow the arrow", info = "Pass to whom it shows: {0} of {1}" },
-    [12] = { name = "Find the gap", info = "Score through the yellow board" },
+    [12] = { name = "Find the gap", info = "Run close, score through the yellow board" },
     [13] = { name = "The small goal", info = "Bring the ball into it" },
     [14] = { name = "Cross", info = "Run over the line, and score" },
     [15] = { name = "Defend", info = "Hold Press, and win the ball" },
-    [16] = { name = "Tackle", info = "Run at him. Tackle when he is four steps away" },
+    [16] = { name = "Tackle", info = "Run at him. Tackle from four steps away" },
     [17] = { name = "Offside", info = "He is offside: run past him, then pass" },
     [18] = { name = "Penalty", info = "Score from the spot" },
     [19] = { name = "Free kick", info = "Score past the wall" },

@@ -1,6 +1,7 @@
 // What begins from the lobby, played with its scripts.
 #include "app/battle_state.h"
 #include "app/phone.h"
+#include "core/tasks.h"
 #include "engine/input.h"
 #include "engine/ui_controls.h"
 #include "engine/ui_graphic.h"
@@ -63,4 +64,19 @@ TEST_F(LobbyMatches, InTheCupADrawIsDecided) {
         EXPECT_FALSE(again()->active()) << "this is no drill";
         GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
     }
+}
+
+TEST_F(LobbyMatches, AFingerThatComesBeforeTheScoutsWaitsForThem) {
+    std::string said;
+    const LogSink before = setLogSink([&](LogType type, std::string_view line) { if (type == LogType::Exception) said += line; });
+    ThreadHelper::addTask([] { UIManager::Singleton().openLuaWindow("Scout/ScoutWindow"); });
+    game->frame();
+    ASSERT_TRUE(UIManager::Singleton().isOpen("UI/Scout/ScoutWindow"));
+    const vec2 middle{float(engine::screen().width) / 2, float(engine::screen().height) / 2};
+    for (const auto kind : {engine::InputEvent::fingerDown, engine::InputEvent::fingerUp}) {
+        engine::input::inject({.kind = kind, .at = middle});
+        game->frame();
+    }
+    setLogSink(before);
+    EXPECT_EQ(said, "") << "who taps Scouting twice drags a row that does not stand yet";
 }

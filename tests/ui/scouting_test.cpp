@@ -93,6 +93,15 @@ TEST_F(Scouting, AFingerPullsTheRowNoFartherThanItsEnd) {
     EXPECT_EQ(place().x, 27);
 }
 
+TEST_F(Scouting, AFlightEndsTheWayAlongTheRow) {
+    stage->CameraFocusOn(6, 3, {}, false, false);
+    wait(0.5);
+    stage->PlayVideo(0, 0, 0, 0, true);
+    const vec3 start = place();
+    wait(1);
+    EXPECT_EQ(place(), start) << "two lead the camera at once";
+}
+
 TEST_F(Scouting, AllAreChosenInTurnUntilSomebodySkips) {
     stage->Prepare("", false);
     stage->PlayChooseEffectAtAll(0, 0, 0.1f, 0.5f, 2, 1, tell("done"));

@@ -32,6 +32,8 @@ function ScoutWindow:onAddListeners()
 end
 
 function ScoutWindow:onOpen()
+    self.touched = nil
+    self:showParts(false, false)                       -- the stage stands a frame later, and a finger may be faster
     LuaUIHelper.close("Main/MainWindow")
     if not ScoutOpenController.instance then ScoutOpenController.open("prefabs/scout/scene", true) end
 end
@@ -54,6 +56,10 @@ end
 function ScoutWindow:showParts(choice, report)
     self.cs:getGameObject2("choice"):setActive(choice)
     self.cs:getGameObject2("report"):setActive(report)
+    if self.touched and not choice then                -- another finger has chosen meanwhile
+        self.touched = nil
+        self.stage:SetDragingPointDownState(false)
+    end
 end
 
 -- Ten new men, and the camera comes in from above. Who has just come sees a film before that.

@@ -61,9 +61,11 @@ UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale
     return kitOf(model);
 }
 
-/// Where lamps cast no shadows.
+/// Where lamps cast no shadows: on the stage, and in a scene on small phones.
 void UIFigures::AddShadow(Node model, float yOffset) {
     if (!stage()) return;
+    const bool isOnStage = stage()->camera->lens.sees >> model->layer & 1;
+    if (!isOnStage && engine::quality().shadows != engine::Shadow::none) return;
     if (!model->find("shadow_planar_stencil", Inactive::see)) addFlatShadow(model);
     setFlatShadowHeight(model, yOffset);
 }

@@ -255,7 +255,7 @@ void UIListHorizonLoopContainer::layOut() {
     width = cell(0).getSize().x;
     centerSize = pitch() * static_cast<float>(Count() / 3);
     rectContentMinPosX = -(width / 2 + centerSize);
-    RtContent->offset = {rectContentMinPosX, 0};
+    RtContent->offset = {turns() ? rectContentMinPosX : (room().x - width) / 2 - pitch(), 0};
 }
 
 /// By the cards' true places: one that has been moved back by a third must look as before.
@@ -276,6 +276,7 @@ void UIListHorizonLoopContainer::moveBack(int cards) {
 void UIListHorizonLoopContainer::display() {
     constexpr float margin = 10;                       // so that a trembling finger doesn't throw it to and fro
     if (!inited || Count() == 0) return;
+    if (!turns()) return showCards();
     const float at = RtContent->offset().x;
     if (at > rectContentMinPosX + margin) moveBack(Count() / 3);
     else if (at < rectContentMinPosX - centerSize - margin) moveBack(-Count() / 3);

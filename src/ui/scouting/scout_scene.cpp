@@ -339,7 +339,10 @@ void ScoutOpenController::updateDragCamera() {
 
 // ---- flights ----
 
+/// A flight begins: the camera's way along the row, if it was on one, is over.
 void ScoutOpenController::SetScoutCameraParent(Node parent, vec3 rotation) {
+    cameraMoveState = Move::none;
+    needMoveCamera = false;
     if (!scoutCamera) return;
     engine::Node& eye = *scoutCamera->node;
     eye.setParent(parent, engine::Keep::local);
@@ -353,8 +356,6 @@ void ScoutOpenController::SetScoutCameraLocalPosition(vec3 place) {
 
 float ScoutOpenController::PlayCameraAnim(const std::string& animName) {
     stopActivePath();
-    cameraMoveState = Move::none;
-    needMoveCamera = false;
     SetScoutCameraParent(cameraAnimParent, {0, 180, 0});
     const Handle<engine::ClipPlayer> player =
         cameraAnimParent ? cameraAnimParent->get<engine::ClipPlayer>() : Handle<engine::ClipPlayer>();
