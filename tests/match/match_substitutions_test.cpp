@@ -116,6 +116,18 @@ TEST_F(Substitutions, TheMatchWaitsForABreakInPlayAndThenForBothSides) {
     EXPECT_GT(match.ball->position2D().y, 31) << "what play stopped for goes on";
 }
 
+/// His phone asks at half-time by itself. To ask twice would take it back.
+TEST_F(Substitutions, WhoWantsThemAtEachHalfTimeGetsThemAlsoWhenHeHasJustAsked) {
+    match.TeamA->info->HalfStateReqSwitch = 1;
+    match.TeamA->reqEnterSubs();
+    match.matchTimePassed = 2700;
+    size_t sent = 0;
+    for (int i = 0; i < 400 && match.GameStateType() != MatchStateEnum::eMidfielderKickoff; ++i)
+        step(sent < lobby.commands.size() ? lobby.commands[sent++] : nullptr);
+    EXPECT_EQ(match.halfState, HalfType::SecondHalf);
+    EXPECT_EQ(match.playMode, PlayMode::Substitution);
+}
+
 /// Nothing is placed before the men are known, and the save is not shown twice.
 TEST_F(Substitutions, TheyComeBetweenTheReplayOfASaveAndItsCorner) {
     match.TeamA->reqEnterSubs();

@@ -12,6 +12,7 @@
 #include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/real_match.h"
+#include "match/states/free_kick.h"
 #include "match/states/set_pieces.h"
 #include "match/states/whistle.h"
 #include "match/team/marking.h"
@@ -170,6 +171,30 @@ TEST_F(Restarts, WhatFollowsAFoul) {
         EXPECT_EQ(taker->camp, c.takes);
         EXPECT_LT(XVector2::Distance(taker->position2D(), match.ball->position2D()), 7.5_x);
     }
+}
+
+/// At first the ball goes along with the foot that rolls it there.
+TEST_F(Restarts, AQuickFreeKickIsNotTakenBeforeTheBallIsRolledToItsPlace) {
+    Played played;
+    played.openPlay();
+    GameMatch& match = played.match;
+    Player &passer = *match.GetPlayer(1006), &taker = *match.GetPlayer(1007);
+    {
+        const RunningMatch running(match);
+        match.changeState(FreeKick_Quick, TeamCamp::A, QuickFreeKick{&passer, &taker, {10, 0, 5}});
+    }
+    played.step();
+    for (const auto style : {Football::KickBallStyle::Reset, Football::KickBallStyle::Normal}) {
+        EXPECT_EQ(match.getAssignedPassPlayer(), &passer);
+        const RunningMatch running(match);
+        match.ball->kickStyle = style;
+        match.ball->Kick(&passer, {5, 0, 0});
+        match.ball->SetKickType(Kick::FreeKick2Point);
+        match.ball->kickStyle = Football::KickBallStyle::Normal;
+        played.step();
+    }
+    EXPECT_EQ(match.GameStateType(), FreeKick_Quick);
+    EXPECT_FALSE(match.getAssignedPassPlayer()) << "now it is the taker's turn";
 }
 
 TEST_F(Restarts, AfterAFoulTheWhistleWaitsForAUsersManWhoWillBeFirstAtTheFreeBall) {
