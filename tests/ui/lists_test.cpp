@@ -167,3 +167,12 @@ TEST_F(Lists, WithoutEndGoRound) {
     ASSERT_EQ(stops.size(), 9u);
     for (size_t i = 1; i < stops.size(); ++i) EXPECT_EQ(stops[i], (stops[i - 1] + 1) % 4) << i;
 }
+
+TEST_F(Lists, WithoutEndShowALoneCardInTheMiddle) {
+    const Handle<UIListContainer> ring = make<UIListHorizonLoopContainer>({800, 200}, {200, 200});
+    ring->setDatas(cells(1));
+    pass(2);
+    const int current = ring->getCurIndex();
+    EXPECT_EQ(ring->RtContent->offset().x + 200 * static_cast<float>(current), 300);
+    EXPECT_EQ(current, 1) << "another copy of it lies on either side";
+}

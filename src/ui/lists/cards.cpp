@@ -264,6 +264,7 @@ float UIListHorizonLoopContainer::shareOf(float index) const {
     return hidden != 0 ? (index * pitch() - (room().x - width) / 2) / hidden : 0;
 }
 float UIListHorizonLoopContainer::indexAt(float share) const {
+    if (!turns()) return 1;                            // of a lone card's copies, the middle one
     return std::max((share * (RtContent->size().x - room().x) + (room().x - width) / 2) / pitch(), 0.0f);
 }
 
