@@ -5,9 +5,11 @@
 #include "engine/input.h"
 #include "engine/ui_controls.h"
 #include "engine/ui_graphic.h"
+#include "engine/ui_pointer.h"
 #include "football/controls.h"
 #include "match/team/match_team.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/scouting/scout_scene.h"
 #include "ui/windows/fight_window.h"
 
 struct LobbyMatches : Phone {
@@ -69,6 +71,7 @@ TEST_F(LobbyMatches, InTheCupADrawIsDecided) {
 TEST_F(LobbyMatches, AFingerThatComesBeforeTheScoutsWaitsForThem) {
     std::string said;
     const LogSink before = setLogSink([&](LogType type, std::string_view line) { if (type == LogType::Exception) said += line; });
+    while (!engine::ui::enabled) game->frame();        // the game has only just begun
     ThreadHelper::addTask([] { UIManager::Singleton().openLuaWindow("Scout/ScoutWindow"); });
     game->frame();
     ASSERT_TRUE(UIManager::Singleton().isOpen("UI/Scout/ScoutWindow"));
@@ -79,4 +82,21 @@ TEST_F(LobbyMatches, AFingerThatComesBeforeTheScoutsWaitsForThem) {
     }
     setLogSink(before);
     EXPECT_EQ(said, "") << "who taps Scouting twice drags a row that does not stand yet";
+}
+
+TEST_F(LobbyMatches, TheCameraGoesBackToWhomAnotherFingerMeets) {
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Scout/ScoutWindow"), UIManager::Opened::now);
+    const UIView& window = *UIManager::Singleton().getOpendWindow("UI/Scout/ScoutWindow");
+    for (int frame = 0; frame < 150; ++frame) game->frame();       // the film, and the camera's way to the first man
+    const engine::Handle<engine::Node> eye = ScoutOpenController::instance->scoutCamera->node;
+    const float before = eye->position().x, width = float(engine::screen().width), middle = float(engine::screen().height) / 2;
+    using enum engine::InputEvent::Kind;
+    for (const auto& [kind, at] : {std::pair(fingerDown, 0.7f), std::pair(fingerMove, 0.6f), std::pair(fingerMove, 0.3f)}) {
+        engine::input::inject({.kind = kind, .at = {width * at, middle}});
+        for (int frame = 0; frame < 10; ++frame) game->frame();
+    }
+    EXPECT_GT(eye->position().x, before + 1);
+    window.component<engine::PushButton>("one")->press();
+    for (int frame = 0; frame < 30; ++frame) game->frame();
+    EXPECT_NEAR(eye->position().x, before, 0.01f);
 }

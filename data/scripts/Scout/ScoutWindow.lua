@@ -56,9 +56,9 @@ end
 function ScoutWindow:showParts(choice, report)
     self.cs:getGameObject2("choice"):setActive(choice)
     self.cs:getGameObject2("report"):setActive(report)
-    if self.touched and not choice then                -- another finger has chosen meanwhile
-        self.touched = nil
-        self.stage:SetDragingPointDownState(false)
+    if self.touched and not choice then                -- another finger has chosen meanwhile: back to that man
+        self.way = 0
+        self:endDrag()
     end
 end
 
