@@ -40,6 +40,7 @@ struct QuickChat : Phone {
         other.game.chat = [this](const Rs2CNotice_Chat& words) { if (words.playerID == 1) heard.push_back(words.chatId); };
     }
     ~QuickChat() override {
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);       // or its frames reach the next test
         GamePlayerModule::Instance().id = 0;
         GameSettingModule::onlineBoot = false;
     }
