@@ -212,17 +212,24 @@ TEST_F(Room, WhoComesBackToARoomThatIsOverEndsHisMatchByHimself) {
     EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KEndBattle);
 }
 
-/// Its server may delete a room soon after the end.
-TEST_F(Room, WhoHasPlayedToTheEndDoesNotNeedItAnyMore) {
+/// Its server may delete a room soon after the end: one reads his result by then, the other still sees the last minutes.
+TEST_F(Room, WhoHasPlayedToTheEndOrHasAllFramesDoesNotNeedItAnyMore) {
     std::string refused;
-    home.game.refused = [&](int) { refused = "back to the lobby"; };
+    for (BattleService* device : {&home, &away}) device->game.refused = [&](int) { refused = "back to the lobby"; };
     enter();
     ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
+    server.plays = false;
     home.C2RsEndBattle();
+    server.place.roomState = RoomStateE::KEndBattle;
+    server.playFrame();
+    away.reconnectBattle();
+    ASSERT_TRUE(soon([&] { return frames[1].size() == server.played.size(); }));
     server.place.Result = RoomResultCodeE::KRoomNotExist;
-    home.reconnectBattle();
-    EXPECT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KEndBattle || !refused.empty(); }));
-    EXPECT_EQ(refused, "") << "he reads his result, and waits for his rewards";
+    for (BattleService* device : {&home, &away}) {
+        device->reconnectBattle();
+        EXPECT_TRUE(soon([&] { return device->room->state.getProperty() == RoomStateE::KEndBattle || !refused.empty(); }));
+        EXPECT_EQ(refused, "") << "his rewards are still to come";
+    }
 }
 
 /// Also before the other one has come.

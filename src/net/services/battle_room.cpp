@@ -162,7 +162,7 @@ static bool isReady(const std::optional<RoomTeamInfo>& team) {
 
 void BattleService::entered(const Rs2CReenterRoom& answer) {
     if (answer.Result != RoomResultCodeE::KSuccess) {
-        if (isPlayedOut) changeRoomState(RoomStateE::KEndBattle);      // he needs no room any more, only his rewards
+        if (isPlayedOut || isRoomOver) changeRoomState(RoomStateE::KEndBattle);        // he needs only his rewards
         else if (game.refused) game.refused(int(answer.Result));
         return;
     }
