@@ -73,8 +73,8 @@ void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
     team.subsAutoMode.setProperty(command.mode);
 }
 
-/// As the board makes them: who leaves a place or a seat gives it to somebody. Who was sent off stays on the pitch's side of
-/// the board, but not in goal, and who has gone off on the bench.
+/// As the board makes them: who leaves a place or a seat gives it to somebody. Who has gone off stays on the bench. Who was sent
+/// off stays on the pitch's side of the board, and never moves into the goal.
 bool isPossible(const MatchTeam& team, const CmdSubsJobs& command) {
     std::set<std::pair<bool, int>> left, taken;        // is it on the bench, and which
     int ups = 0;
