@@ -220,7 +220,8 @@ bool meansOtherShot(const Player& man, XGoalTypeEnum swings) {
 
 void XGoal_ShootBase::OnKick(XNumber kickTime) {
     using enum XGoalTypeEnum;
-    if (meansOtherShot(*mOwner, pType) && shootsNow(*mOwner, kickTime, false)) return;     // the foot that swings plays that one
+    // The foot that swings plays that one, if the ball is still there.
+    if (meansOtherShot(*mOwner, pType) && CheckCanKickBall(kickTime) && shootsNow(*mOwner, kickTime, false)) return;
     GameMatch& match = *mOwner->match;
     XBufferManager& buffs = mOwner->property->manager_buffer;
     MatchStatiticsData& report = *mOwner->team->statiticsData;

@@ -1,4 +1,5 @@
 // What a user's thumbs make his footballer want.
+#include "config/tables/contact.h"
 #include "match/ball/football.h"
 #include "match/input/manual_control.h"
 #include "match/kinds/set_up.h"
@@ -175,6 +176,31 @@ TEST_F(ManualControl, ALowShotStaysLowHoweverHardItIs) {
     }
     EXPECT_GT(fastest, 16) << "he has shot, and hard";
     EXPECT_LT(highest, 0.7_x);
+}
+
+/// An opponent plays the ball away just before his foot is there.
+TEST_F(ManualControl, WhoSlidesToAnotherShotMissesABallThatIsGone) {
+    team.controllerType = ControllerType::Manual;
+    match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);
+    team.SetControllPlayer(&man);
+    man.TransportTo({25, 0});
+    match.ball->resetPos({27, 0, 0});
+    running.reset();
+    Player& opponent = *match.GetPlayer(2005);
+    const Connection plays = match.hook_onLogicUpdatePrePlayer.add([&](XNumber) {
+        const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+        const bool isNearly = touch && touch->isKick() && touch->preJudgeTime - man.CurMotionTime() < SyncSetting::interval;
+        if (isNearly && match.ball->kickedCount == 0) match.ball->Kick(&opponent, {0, 0, 20});
+    });
+    for (int frame = 0; frame < 15; ++frame) {
+        InputWord word;
+        word.addControllMode(team.pControllMode.getProperty(), false);
+        word.addStick({1, 0});
+        if (frame < 8) word.addButton(frame < 2 ? 2 : 8);
+        played.frame.TeamAInputs = FrameInput{.Operation = word.word};
+        played.step();
+    }
+    EXPECT_EQ(match.ball->pLastKickPlayer(), &opponent);
 }
 
 TEST_F(ManualControl, TheButtonsStayThoseOfAttackUntilSomebodyHasStoppedAShot) {
