@@ -158,6 +158,7 @@ TEST_F(ManualControl, WhoRunsAtABallThatBouncesOffAnOpponentFightsForIt) {
 
 TEST_F(ManualControl, ALowShotStaysLowHoweverHardItIs) {
     team.controllerType = ControllerType::Manual;
+    match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);
     team.SetControllPlayer(&man);
     for (Player* opponent : match.TeamB->playerList) opponent->TransportTo({-20, opponent->position2D().y});
     man.TransportTo({34, 2});
