@@ -254,7 +254,11 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     bool isNewKick = false;
     for (InputCmd& command : mCommands) {
         command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
-        if (isPaused && !command.countsInPause()) continue;
+        if (isPaused && !command.countsInPause()) {
+            // A kick that is pressed now may be the next man's: see `passOn`.
+            if (command.isKick() && command.isHeld && command.pStatus == InputStatus::Done) command.pDurationDown += deltaTime;
+            continue;
+        }
         if (isPress && command.isHeld) {
             command.waitForPress();                    // whatever has become of the last one
             isNewKick |= command.isKick();
@@ -288,11 +292,13 @@ void InputCmdPool::clearAll() {
 void InputCmdPool::passOn(bool mayShoot) {
     for (InputCmd& command : mCommands) {
         const bool isAsked = command.isKick() && (command.isPressing() || command.pStatus == InputStatus::Wait2Do);
+        const bool isShot = command.isKick() && command.pEnergyType == EnergyType::Shoot;
         // Pressed since the pass has left: it is the receiver who is to shoot.
-        const bool isNewShot = mNoInputTime > 0 && mayShoot && command.isKick() && command.pEnergyType == EnergyType::Shoot &&
-                               !command.isDoing();
-        if ((command.pType == InputType::Press_Down || isNewShot) && command.isHeld) command.waitForPress();
-        else if (!isAsked || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();
+        if (mNoInputTime > 0 && mayShoot && isShot && command.pStatus == InputStatus::Done && command.pDurationDown > 0) {
+            command.becomeDue();
+            if (command.isHeld) command.doing(InputStatus::Down);
+        } else if (command.pType == InputType::Press_Down && command.isHeld) command.waitForPress();
+        else if (!isAsked || (isShot && !mayShoot)) command.clear();
     }
     mNoInputTime = 0;
 }
