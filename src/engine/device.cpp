@@ -101,7 +101,8 @@ Network network() {
     for (const auto& entry : std::filesystem::directory_iterator("/sys/class/net", error)) {
         if (entry.path().filename() == "lo") continue;
         if (found == Network::unknown) found = Network::none;
-        if (firstLine(entry.path() / "operstate") != "up") continue;
+        const std::string state = firstLine(entry.path() / "operstate");
+        if (state != "up" && state != "unknown") continue;             // many modems and tunnels never tell
         if (!std::filesystem::exists(entry.path() / "wireless", error)) return Network::cable;
         found = Network::wireless;
     }
