@@ -189,6 +189,7 @@ void autoShoot(MatchDrill& match, Player& keeper) {
     const XVector2 way = (target - ball.position).xz().normalized();
     ball.Kick(nullptr, GetKickVelocity(keeper, XGoalTypeEnum::ShootKick, way, energy));
     ball.SetKickType(BallKickType::Shoot);             // he saves nothing else
+    keeper.catchoffValue = keeper.catchsuccessValue = true;            // else the shooter would have drawn for him
     match.mStatus = DrillKept::Status::Other;
     match.mCountdownTime = 3;
 }
