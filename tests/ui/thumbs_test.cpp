@@ -240,10 +240,12 @@ TEST_F(Thumbs, APenaltyIsAimedWithASwipeFromTheBallWhoseSpeedIsItsForce) {
     control->onAttack = [&](XVector2 at, XNumber force) { point = at, energy = force; };
     const auto swipe = [&](vec2 from, vec2 to, double seconds) {
         control->switchedOn();
-        Touch down = touch(place, from), up = touch(place, to);
+        Touch down = touch(place, from), up = touch(place, to), thumb = touch(place, {-290, 290}, 7);       // the other hand's
         control->pointerDown(down);
         frameClock.now += seconds;
         control->pointerDrag(up);
+        control->pointerDrag(thumb);
+        control->pointerUp(thumb);
         control->pointerUp(up);
     };
     const float centimetre = screen().dpi / 2.54f;

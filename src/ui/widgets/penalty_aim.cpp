@@ -34,13 +34,14 @@ void PenaltyAttackControl::pointerDown(Touch& touch) {
     const Corners ball = cornersIn(*node, *ballAreaTrans);
     if (distance(*at, (ball.low + ball.high) * 0.5f) >= ball.high.x - ball.low.x) return;
     startShoot = true;
+    finger = touch.finger;
     startShootTime = frameClock.now;
     downPoint = *at;
 }
 
 void PenaltyAttackControl::pointerDrag(Touch& touch) {
     const std::optional<vec2> at = toLocal(*node->box(), touch.at, touch.camera.get());
-    if (!startShoot || shooted || !at) return;
+    if (!startShoot || shooted || touch.finger != finger || !at) return;
     const Corners goal = cornersIn(*node, *shootAreaTrans);
     if (at->y < goal.low.y && shootPoint == vec2()) return;            // it has not reached the goal yet
     shootPoint = {std::clamp(at->x, goal.low.x, goal.high.x), std::clamp(at->y, goal.low.y, goal.high.y)};

@@ -13,7 +13,7 @@ struct PenaltyAttackControl : engine::Component {
 
     void pointerDown(engine::Touch&) override;
     void pointerDrag(engine::Touch&) override;
-    void pointerUp(engine::Touch&) override { if (startShoot && !shooted) PenaltyShoot(); }
+    void pointerUp(engine::Touch& touch) override { if (startShoot && !shooted && touch.finger == finger) PenaltyShoot(); }
     void pointerDragReady(engine::Touch&) override {}
     void switchedOn() override;
     FIELDS(PenaltyAttackControl, shootAreaTrans, ballAreaTrans)
@@ -21,6 +21,7 @@ struct PenaltyAttackControl : engine::Component {
   private:
     void PenaltyShoot();
     bool startShoot = false, shooted = false;
+    int finger = 0;                                    ///< the one that swipes
     vec2 shootPoint, downPoint;
     double startShootTime = 0;
 };
