@@ -280,6 +280,17 @@ TEST_F(Room, WhoseOpponentLeavesBeforeTheMatchLeavesToo) {
     EXPECT_EQ(left, 5);
 }
 
+TEST_F(Room, AMatchThatHasFramesCountsThoughTheServerHasForgottenWhoWasReady) {
+    home.game.refused = [&](int) { told[0] += "refused "; };
+    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    home.room->state.setProperty(RoomStateE::KInit);   // his game has been started anew
+    server.played.emplace_back();
+    server.place.roomState = RoomStateE::KEndBattle;
+    home.reconnectBattle();
+    ASSERT_TRUE(soon([&] { return !told[0].empty(); }));
+    EXPECT_EQ(told[0], "load ");
+}
+
 TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {
     enter();
     bool isTold = false;

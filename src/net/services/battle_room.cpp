@@ -170,9 +170,11 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     const bool wasReady = room->ownTeam.state.getProperty() >= BattlePlayerState::KReadyToLoad;
     takePlaces(answer);
     const bool isAbandoned = room->ended && answer.roomState <= KAllPlayerInRoom;
+    Reader history(answer.historyFrame);
+    const std::vector<FrameInfo> missed = readHistoryFrames(history, room->frames.next);
     // A room loads once both are ready. From then on a match counts, also for who has missed it.
     const bool neverBegan = answer.roomState == KEndBattle && room->state.getProperty() <= KAllPlayerInRoom &&
-                            !(isReady(answer.home) && isReady(answer.away));
+                            missed.empty() && !(isReady(answer.home) && isReady(answer.away));
     if ((isAbandoned || neverBegan) && game.refused) return game.refused(0);
     if (room->ended && game.end) {
         reconnecting = false;
@@ -186,8 +188,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     }
     if (!room) return;                                 // whoever heard of it has left
     if (conn) conn->ConnectKcp(answer.kcpConv);        // a room whose match has ended meanwhile needs no link any more
-    Reader history(answer.historyFrame);
-    for (const FrameInfo& frame : readHistoryFrames(history, room->frames.next)) take(frame);
+    for (const FrameInfo& frame : missed) take(frame);
     reconnecting = false;
     if (!room) return;
     send({.Operation = room->word});
