@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/clock.h"
 #include "core/crc.h"
 #include "core/format.h"
 #include "serialization/binary.h"
@@ -219,14 +220,17 @@ MotionFiles motionFilesBelow(std::string folder) {
 }
 
 Routine loadQAVMotion(MotionFiles files, std::unique_ptr<const QAVAnimator>& controller) {
-    constexpr float longestSlice = 0.1f;               // seconds before the next frame is drawn
+    constexpr float longestSlice = 0.1f;               // seconds of reading before the next frame is drawn
     auto set = std::make_unique<QAVAnimator>();
     {
         const auto reader = std::make_unique<SetReader>(files, *set);
         reader->readTables();
+        double rested = Clock::real();
         for (int frames = 0; frames < 512; ++frames) {
             reader->readCurves(frames);
-            if (DataFiles::needYield(longestSlice)) co_await nextFrame();
+            if (Clock::real() - rested < longestSlice) continue;
+            co_await nextFrame();
+            rested = Clock::real();                    // however long a slow device has drawn
         }
         reader->makeClips();
         if (DataFiles::needYield(longestSlice)) co_await nextFrame();

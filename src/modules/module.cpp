@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "core/clock.h"
 #include "core/log.h"
-#include "serialization/data_files.h"
 
 namespace {
 
@@ -76,10 +76,13 @@ void ModuleManager::OnGameStart() {
 
 Routine ModuleManager::onStartCor() {
     if (progress == 1) co_return;
+    double rested = Clock::real();
     for (size_t i = 0; i < started.size(); ++i) {
         started[i]->onGameStartCor();
         progress = std::max(progress, float(i) / float(started.size()));       // another routine may be further on
-        if (DataFiles::needYield(longestSlice)) co_await nextFrame();
+        if (Clock::real() - rested < longestSlice) continue;
+        co_await nextFrame();
+        rested = Clock::real();                        // however long a slow device has drawn
     }
     progress = 1;
 }
