@@ -151,8 +151,12 @@ void MatchState_FreeKick::OnLeave() {
 /// The others stay where they are: they have seen nothing.
 void MatchState_FreeKick::ChangeKickPlayer(int playerId) {
     changeTaker([=, this] {
-        MatchTeam& team = kickTeam();
+        MatchTeam &team = kickTeam(), &others = otherTeam();
+        const std::vector<Player*> wall = wallPlayers;
+        const std::vector<XVector2> places = others.runtimeFreeKickDefencePosition;
         take(planPlaces(team.GetPlayer(playerId)));
+        wallPlayers = wall;
+        others.runtimeFreeKickAttackPosition = others.runtimeFreeKickDefencePosition = places;
         placeTeam(team);
         placeTaker(kickPlayer->usedFoot);
         showAim();

@@ -374,6 +374,26 @@ struct UsersKick : Played {
     }
 };
 
+TEST_F(Restarts, WhenAUserPicksAnotherTakerTheWallStays) {
+    UsersKick played(FreeKick_Direct);
+    GameMatch& match = played.match;
+    const auto wall = [&] {
+        const std::span<Player* const> men = match.CurrentState()->getWallPlayers();
+        return std::vector(men.begin(), men.end());
+    };
+    const std::vector<Player*> first = wall();
+    ASSERT_FALSE(first.empty());
+    for (const int taker : {1007, 1008, 1009, 1006, 1007, 1005}) {
+        {
+            const RunningMatch running(match);
+            match.CurrentState()->ChangeKickPlayer(taker);
+        }
+        for (int i = 0; i < 15; ++i) played.step();
+        EXPECT_EQ(match.getAssignedKickPlayer()->ID, taker);
+        EXPECT_EQ(wall(), first);
+    }
+}
+
 TEST_F(Restarts, WhoWantsAnotherTakerAsHisTimeRunsOutHoldsNobodyUp) {
     UsersKick played(FreeKick_Direct);
     GameMatch& match = played.match;
