@@ -240,6 +240,15 @@ TEST_F(OwnWindowsTest, ANoticeIsAnsweredOnceAndMayAskAgain) {
     EXPECT_EQ(answers, 3);
 }
 
+/// The window of the tips stays open behind them.
+TEST_F(OwnWindowsTest, ATipDoesNotStandInForTheLoadingWindow) {
+    NoticeModule::Instance().ShowFloatTips("locked");
+    EXPECT_TRUE(windows->isOpen(FloatTipsWindow::path));
+    EXPECT_TRUE(windows->NeedLoading());
+    windows->open(Notice::one, NoticeParam());
+    EXPECT_FALSE(windows->NeedLoading());
+}
+
 TEST_F(OwnWindowsTest, WhoLeadsByFarMayNeverWantToBeAskedAgain) {
     std::vector<std::pair<bool, bool>> answers;
     for (const bool neverAgain : {false, true}) {

@@ -278,9 +278,11 @@ void Windows::CloseAllButBattleBG() {
     if (const Handle<engine::ShownSprite> behind = models.background()) behind->sprite = engine::Asset<engine::Sprite>();
 }
 
+/// Whether nothing would be seen meanwhile. Tips pass, though their window stays.
 bool Windows::NeedLoading() const {
     for (const auto& window : mOpendWindows)
-        if (!isOneOf(*window, {"UI/GM/WindowGM", "UI/Loading/LoadingWindow", "UI/PropertyTest/RecordPlayer"}) && !window->checkLoadingAction())
+        if (!isOneOf(*window, {"UI/GM/WindowGM", "UI/Loading/LoadingWindow", "UI/PropertyTest/RecordPlayer", "UI/Tips/FloatTips"}) &&
+            !window->checkLoadingAction())
             return false;
     return true;
 }
