@@ -34,6 +34,17 @@ TEST_F(Substitutions, BecomeWhatTheTeamHasToDo) {
     }
 }
 
+TEST_F(Substitutions, MoveTheGapsOfTwoWhoWereSentOff) {
+    std::vector<SubstitutionPlayerInfo> lineUp(5);
+    lineUp[3].yellowCard = lineUp[4].yellowCard = 2;
+    SubstitutionPlan now(lineUp, {}, 0);
+    EXPECT_TRUE(now.exchange(3, 1));
+    EXPECT_TRUE(now.exchange(4, 3));                   // the second gap comes to where the first one was
+    EXPECT_EQ(told(now), "Switch4>1 Switch1>4 ");
+    EXPECT_TRUE(now.exchange(1, 4));
+    EXPECT_EQ(told(now), "");
+}
+
 TEST_F(Substitutions, KeepToTheLaws) {
     struct { const char* what; int from, to; } const refused[] = {
         {"along the bench", 4, 5}, {"for one who was sent off", 4, 3}, {"the other way round", 3, 4}, {"the goal stays kept", 0, 3},

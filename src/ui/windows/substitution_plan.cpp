@@ -34,6 +34,10 @@ std::vector<SubsJob> SubstitutionPlan::jobs() const {
     // The bench keeps its seats: a substitute who has wandered along it goes home, and whoever sits there takes his seat.
     for (int seat = lineUpSize; seat < size(); ++seat)
         while (isOnBench(start(seat)) && start(seat) != seat) std::swap(start(seat), start(start(seat)));
+    // Whichever of two who were sent off is where, the gaps are the same: neither goes to the other's place.
+    for (int place = 0; place < lineUpSize; ++place)
+        while (start(place) != place && man(place).redCard() && man(start(place)).redCard())
+            std::swap(start(place), start(start(place)));
 
     std::vector<SubsJob> jobs;
     for (int place = 0; place < lineUpSize; ++place) {
