@@ -76,7 +76,7 @@ struct Narrator {
     bool IsKickBallThisFrameAndTeamIsDiffrent() const;
     bool CheckBallDis2OppTeamDoorCenter(XNumber distance, Than than) const;   ///< the goal that the kicker attacks
     bool CheckBallDis2DefenceTeamDoorCenter(XNumber distance, Than than) const;
-    bool CheckGoalManSelfGoalCount(int count) const;   ///< so many has the scorer now
+    bool CheckGoalManSelfGoalCount(int count) const;   ///< so many had the scorer before this goal
     bool CheckBothTeamControllerDistance(XNumber distance, Than than) const;
     /// Side A's steered footballer is farther from the goal of who has the ball than side B's, or the other way.
     bool CheckBothTeamControllerDistance2BallControllerBottomLine(Than than) const;
