@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "core/format.h"
+#include "match/ball/football.h"
 #include "match/checks/check_match.h"
 #include "match/headless/played_match.h"
 #include "match/kinds/set_up.h"
@@ -85,6 +86,13 @@ static MatchSnapData seenNow(const MatchPractice_Newbie& match) {
     return seen;
 }
 
+/// The computer needs no button. Whoever watches shall see how long he would hold it for the shot that leaves now.
+static void showCharge(std::vector<MatchSnapData>& snaps) {
+    constexpr int held = 12;                           // frames
+    for (int i = 0; i < std::min(held, int(snaps.size())); ++i)
+        snaps[snaps.size() - 1 - size_t(i)].teamACtrInputEnergy = 0.05_x * (held - i);
+}
+
 std::string play(const Lesson& lesson, const std::function<void(const std::string&)>& hear, MatchSnapVideo* guidedRun) {
     std::vector<std::string> told;
     int frame = 0;
@@ -109,7 +117,10 @@ std::string play(const Lesson& lesson, const std::function<void(const std::strin
         match.FixedUpdate(next);
         diary.afterFrame();
         const bool isShown = match.isGuiding() && !match.isReplay && match.curSubState >= TutorialStepKept::SubState::Continue;
-        if (guidedRun && isShown) guidedRun->snapDatas.push_back(seenNow(match));
+        if (guidedRun && isShown) {
+            guidedRun->snapDatas.push_back(seenNow(match));
+            if (match.ball->isKickedThisTime() && match.ball->CheckKickType(BallKickType::Shoot)) showCharge(guidedRun->snapDatas);
+        }
         if (match.num > successes) tell(formatText("success {0}", match.num));
         successes = match.num;
         if (match.curSubState != state) tell(std::string(nameOf(state = match.curSubState)));

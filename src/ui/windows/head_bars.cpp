@@ -40,7 +40,8 @@ void MeshFightHeadBarWindow::onLateUpdate() {
             headCellList.push_back(std::make_unique<HeadCell>(*figure, *this));
 
     const bool isHidden = node()->localPosition().z != 0;          // the bars hang before the camera, not in the window
-    const bool enabledByMatch = !isHidden && shown.camera->IsCameraStateNormal();
+    const bool isDemonstration = shown.match->IsMatchNewbie() && shown.match->playMode == PlayMode::Replay;    // of how long to hold a button
+    const bool enabledByMatch = !isHidden && (shown.camera->IsCameraStateNormal() || isDemonstration);
     for (const auto& cell : headCellList) cell->update(enabledByMatch);
 }
 
