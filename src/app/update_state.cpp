@@ -186,7 +186,6 @@ Routine GameUpdateState::steps() {
     }
     co_await askAboutSpaceAndCost();
     co_await download();
-    makeLasting(ResPath::ResRoot01);
     applyDiff();
     XFile::Delete(ResPath::ResRoot01 + missingFile);   // last: whatever breaks off before is done again
     local = loadLocal<LoginConfig>(loginFile).value_or(local);
@@ -443,7 +442,8 @@ Routine GameUpdateState::download() {
         if (mark != file.url.npos) plain.url = file.url.substr(mark + 1);
         byFolder[mark == file.url.npos ? folder : file.url.substr(0, mark)].add(std::move(plain));
     }
-    // All that is still to come, from whatever host: nobody orders the testers' files twice.
+    // All that is still to come, from whatever host: nobody orders the testers' files twice. The others must be on the disk
+    // by then: after a power loss nobody would fetch them again.
     const auto keepRest = [&] {
         DownloadList rest;
         for (const auto& [from, files] : byFolder)
@@ -451,6 +451,7 @@ Routine GameUpdateState::download() {
                 if (from != folder) file.url = from + ";" + file.url;
                 rest.files.push_back(std::move(file));
             }
+        makeLasting(ResPath::ResRoot01);
         writeLocal(missingFile, rest);
     };
     watch("patch_dl_start");
