@@ -88,10 +88,11 @@ function BattleService:BuildAITeamInfo(id)
     })
 end
 
--- Until there is a squad to choose from, the user leads one of these teams.
+-- Until there is a squad to choose from, the user leads one of these teams. Level 0 is his: on Autoplay it is about as good as
+-- its opponents.
 function BattleService:TakeTeam(id)
     local team = json.decode(self:BuildAITeamInfo(id))
-    team.controllType, team.controllerAIID = 0, -1
+    team.controllType, team.controllerAIID = 0, 0
     SettingService:SetControlsOf(team)
     self.ownTeamInfoStr, self.ownTeamFootballers = json.encode(team), self.oppTeamFootballers
 end

@@ -631,6 +631,15 @@ TEST_F(SampleScripts, HaveTheProgramsHelp) {
     EXPECT_THROW(callService<std::string>("Asker", "ask", "Quit and LuaDownloader.New('news'):SetCallback(nil, nil)"), ScriptError);
 }
 
+TEST_F(SampleScripts, OnAutoplayTheUsersSideIsAboutAsGoodAsTheOther) {
+    startMatchModules();
+    callService("BattleService", "TakeTeam", 1001);
+    std::optional<MatchInfo> setUp = enterBattle_AITeam(1002, true, GameType::LocalLeague1);
+    ASSERT_TRUE(setUp);
+    const PlayedMatch played(*setUp);
+    EXPECT_NEAR(played.match.TeamA->_autoDiff.dynamicAtt, played.match.TeamB->_autoDiff.dynamicAtt, 1);
+}
+
 /// The server plays the match of a phone again. It notices a goal or a step that was made up.
 TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
     startMatchModules();
