@@ -168,11 +168,11 @@ template <class Base> struct Service : Base {
     /// By his user, who has seen where it goes: he turns no farther than he must, and takes no run-up.
     bool isAwaited() const { return mOwner->IsManualControll(); }
 
-    /// The place holds from the first look until the ball is gone.
+    /// The place holds from when he begins until the ball is gone: who meant to kick it far throws it to somebody else.
     void aim() {
         GoalStateData::KeeperControl& d = data();
         const Execution& execution = mOwner->executionCom;
-        if (!d.mRealPos) {
+        if (!d.mRealPos || !mOwner->isInActionGoal(pType)) {
             d.mRealPos = execution.passPosition.x0z();
             d.mTargetPlayer = execution.passTarget;
             d.mTargetForward = (*d.mRealPos - mOwner->position()).ignoreY();
