@@ -10,14 +10,17 @@
 #include "match/ball/football.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
+#include "match/goals/goal_manager.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
 #include "match/goals/passing.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/body.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/users_man.h"
 #include "match/team/match_team.h"
 #include "match/touches/passes.h"
 #include "match/touches/shots.h"
@@ -112,8 +115,18 @@ struct Clearance : XBaseKickGoal {
         return (isKeeperNeeded || wantsToStop()) && mOwner->hipsHeight() > hipsOfWhoLies;
     }
 
+    /// With what is at the ball already, whatever that was to do.
+    void strike(XNumber kickTime) {
+        meetBallNow();
+        data().excuteKickDir = choose();
+        data().isPKWin = true;
+        startCommandAtBall(kickTime);
+        OnKick(kickTime);
+    }
+
   protected:
     GoalStateData::Clearance& data() const { return *top->GetData<GoalStateData::Clearance>(); }
+    virtual XVector3 choose() = 0;                     ///< DRAWS: where he sends it
     virtual bool wantsToStop() const { return false; }
     bool mayPlay() const { return !CanNotResponse(*mOwner) && !couldNotTouchBall(*mOwner); }
     void clear(XNumber kickTime) {
@@ -129,13 +142,7 @@ struct XGoal_ClearanceKick final : Clearance {
     XGoal_ClearanceKick() { keepRoom(12, validAngles, ignoreAngleList); }      // one for each man in his way
     XGoalStatusEnum onCheckGoalStatus() override {
         if (!mayPlay()) return eAccomplished;
-        const ClearanceConfig& c = ClearanceConfig::Singleton();
-        findBlocked();
-        const Power free{c.NoAngle_FootBreakMinSpeed, c.NoAngle_FootBreakMaxSpeed, c.NoAngle_FootBreakMinAngle,
-                         c.NoAngle_FootBreakMaxAngle};
-        const Power pressed{c.FootBreakMinSpeed, c.FootBreakMaxSpeed, c.FootBreakMinAngle, c.FootBreakMaxAngle};
-        const XVector3 kick = data().kickDir =
-            getShootVelocity(*mOwner, ignoreAngleList.empty() ? free : pressed, ignoreAngleList, validAngles);
+        const XVector3 kick = data().kickDir = choose();
         data().result =
             ClearanceActionDataModule::Instance().getResult(pType, *mOwner, kick.ignoreY(), kick.magnitude());
         return data().result->canKick ? eUnaccomplished : eAccomplished;
@@ -157,6 +164,14 @@ struct XGoal_ClearanceKick final : Clearance {
     void onLeave_Child() override { mOwner->property->manager_buffer.RemoveBuffer(BuffId::ClearanceAcrobatics); }
 
   private:
+    XVector3 choose() override {
+        const ClearanceConfig& c = ClearanceConfig::Singleton();
+        findBlocked();
+        const Power free{c.NoAngle_FootBreakMinSpeed, c.NoAngle_FootBreakMaxSpeed, c.NoAngle_FootBreakMinAngle,
+                         c.NoAngle_FootBreakMaxAngle};
+        const Power pressed{c.FootBreakMinSpeed, c.FootBreakMaxSpeed, c.FootBreakMinAngle, c.FootBreakMaxAngle};
+        return getShootVelocity(*mOwner, ignoreAngleList.empty() ? free : pressed, ignoreAngleList, validAngles);
+    }
     bool wantsToStop() const override {
         return mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_GetBall) && mOwner->motionEntity.NeedSpike();
     }
@@ -179,7 +194,7 @@ struct XGoal_ClearanceHead final : Clearance {
     bool onCouldExcute_AnyOne(int) override { return !mOwner->isInActionGoal(pType); }
     XGoalStatusEnum onCheckGoalStatus() override {
         if (!mayPlay()) return eAccomplished;
-        const XVector3 kick = data().kickDir = getHeadedVelocity(*mOwner);
+        const XVector3 kick = data().kickDir = choose();
         data().headResult =
             ClearanceHeadActionDataModule::Instance().getResult(pType, *mOwner, kick.ignoreY(), kick.magnitude());
         return data().headResult->canKick ? eUnaccomplished : eAccomplished;
@@ -199,6 +214,9 @@ struct XGoal_ClearanceHead final : Clearance {
     void onLeave_Child() override {
         if (auto* const clearance = top->GetData<GoalStateData::Clearance>()) clearance->headResult.reset();
     }
+
+  private:
+    XVector3 choose() override { return getHeadedVelocity(*mOwner); }
 };
 
 /// Under a high ball, with an opponent at his back: he jumps as if to head it, and lets it pass.
@@ -269,5 +287,25 @@ constexpr GoalKind kinds[] = {
 };
 
 }  // namespace
+
+bool clearsNow(Player& man, XNumber kickTime, bool isHeader) {
+    constexpr XGoalHeadTypeEnum asked = XGoalHeadTypeEnum::Top_Clearance;
+    if (man.executionCom.inputGoalType != asked || !kicksAtOnce(man) || isTackled(man)) return false;
+    const TopGoal* const top = man.pXGoalManager->GetHeadGoal(asked);
+    const auto* const tree = top ? dynamic_cast<const XBaseConditionGoal*>(top->goal.get()) : nullptr;
+    if (!tree) return false;
+    const XGoalTypeEnum wanted = isHeader ? XGoalTypeEnum::ClearanceHead : XGoalTypeEnum::ClearanceKick;
+    const auto part = std::ranges::find(tree->mChilds, wanted, [](const auto& one) { return one->pType; });
+    if (part == tree->mChilds.end()) return false;
+    auto& clearance = static_cast<Clearance&>(**part);
+    man.pXGoalManager->goOnAs(clearance);
+    clearance.strike(kickTime);
+    return true;
+}
+
+bool XBaseKickGoal::clearsInstead(XNumber kickTime) {
+    return mOwner->executionCom.inputGoalType == XGoalHeadTypeEnum::Top_Clearance && CheckCanKickBall(kickTime) &&
+           clearsNow(*mOwner, kickTime, ball->GetPredictPos(kickTime).y > body::hips);
+}
 
 extern const std::span<const GoalKind> clearingGoals = kinds;

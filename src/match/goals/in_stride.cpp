@@ -384,7 +384,7 @@ static bool holdForKick(Player& man) {
 
 /// Whatever is next to the ball plays it.
 static bool kickNow(Player& man, XNumber time, XNumber height) {
-    return shootsNow(man, time, height > body::hips) || passesNow(man, time, height > body::knee);
+    return shootsNow(man, time, height > body::hips) || clearsNow(man, time, height > body::hips) || passesNow(man, time, height > body::knee);
 }
 
 /// In how many seconds it meets him: before it hits his body, or as soon as it is near and low enough for his head.

@@ -47,7 +47,7 @@ void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {
 
 void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-    if (touch && ((touch->isStop() && shootsInstead(kickTime)) || passesInstead(kickTime))) return;
+    if (touch && ((touch->isStop() && (shootsInstead(kickTime) || clearsInstead(kickTime))) || passesInstead(kickTime))) return;
     useAbilities();
     OnKick(kickTime);
 }

@@ -14,9 +14,10 @@
 /// Since his foot began to swing for this kick his user has pressed a button again, and means the same ball: not the receiver's.
 bool asksAnew(const Player& player, XGoalTypeEnum kick);
 
-/// The ball is at his foot or head, and if his user has asked for a shot, or for a pass, he plays it now, however he moves. False: not this ball.
+/// The ball is at his foot or head, and if his user has asked for a shot, a pass or a clearance, he plays it now, however he moves. False: not this ball.
 bool shootsNow(Player& man, XNumber kickTime, bool isHeader);
 bool passesNow(Player& man, XNumber kickTime, bool isHeader);
+bool clearsNow(Player& man, XNumber kickTime, bool isHeader);
 
 struct XBaseKickGoal : XBaseActionGoal {
   protected:
@@ -35,6 +36,8 @@ struct XBaseKickGoal : XBaseActionGoal {
     bool shootsInstead(XNumber kickTime);
     /// Or for a pass: another swing would come too late, and the foot that is at the ball sends it on, whatever it was to do.
     bool passesInstead(XNumber kickTime);
+    /// Or to clear a ball that he was to take down.
+    bool clearsInstead(XNumber kickTime);
 };
 
 /// Runs to where he can play it.

@@ -177,7 +177,10 @@ ClearanceActionResult ClearanceActionDataModule::getResult(XGoalTypeEnum goal, P
         const auto test = [&](const IntList& ids) { return fits(player, goal, ids, {kickSpeed, angle}, result); };
         if (player.property->CheckSpmoveNoRatio(SpmoveLogicId::ClearanceAcrobatics) && test(row->acanims))
             return result.isStunk = true;
-        return (isRushed(player) && test(row->emanims)) || test(row->anims) || (CheckEmergency(player) && test(row->emanims));
+        if ((isRushed(player) && test(row->emanims)) || test(row->anims) || (CheckEmergency(player) && test(row->emanims))) return true;
+        // Rather than run on towards his own goal, a user's man hooks it away behind him with a touch for passes along the ground.
+        const auto* const low = kicksAtOnce(player) ? PassActionDataModule::Instance().getAnims(row->dir) : nullptr;
+        return low && test(low->anims);
     });
     return result;
 }
