@@ -62,6 +62,9 @@ Player* GameMatch::judgeKickerOffSide() const {
 void GameMatch::updateOffSide() {
     if (IsMatchNewbie() && !tutorial(*this).needJudgeOffside) return;
     if (GameStateType() != MatchStateEnum::eRunning) return forget(*this);
+    // Bodies meet the ball after this step. One that has only come off a mate leaves the next man as offside as he was.
+    const bool cameOffBody = ball->isKickedLastTime() && ball->CheckKickType(BallKickType::Capsule);
+    if (mOffsideKicker && cameOffBody && ball->pLastKickPlayer()->camp == mOffsideKicker->camp) ++mOffsideKickCount;
     if (!ball->isKickedThisTime()) return;
     if (Player* const offender = judgeKickerOffSide()) {
         offsideDatas = *std::ranges::find(mOffsideDatas, offender, &OffsideData::player);
