@@ -7,6 +7,7 @@
 #include "match/kinds/set_up.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/statistics.h"
 #include "match/real_match.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
@@ -91,6 +92,22 @@ TEST_F(Report, SaysWhoGotAPass) {
         EXPECT_EQ(half.team_a.pass.back().result, c.result) << c.toucher;
         half.team_a.pass.clear();
     }
+}
+
+/// His head takes the ball and plays it on a frame later: that is one touch.
+TEST_F(Report, CountsAWonHeaderOnce) {
+    const RunningMatch running(match);
+    Player &man = *match.GetPlayer(1009), &other = *match.GetPlayer(2005);
+    for (Player* player : {&man, &other}) player->executionCom.mCurrentActionGoalType = XGoalTypeEnum::PassHead;
+    match.ball->Kick(&other, {});
+    updateStatistics(man);
+    match.ball->Kick(&man, {});
+    man.motionEntity.ballTaken.kickedCount = match.ball->kickedCount;
+    match.ball->Kick(&man, {10, 0, 0});
+    for (int frame = 0; frame < 2; ++frame) updateStatistics(man);
+    const auto& counts = report.GetPlayerDetails(man)->playerEventCount;
+    EXPECT_EQ(counts[size_t(PlayerEventType::HeadGoal) - 1], 1);
+    EXPECT_EQ(counts[size_t(PlayerEventType::HeadGoalSuccess) - 1], 1);
 }
 
 /// The commentary hears of every shot and pass, too. A whistle may stop the last one before anything comes of it.

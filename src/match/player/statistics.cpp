@@ -57,11 +57,18 @@ void BuildBattleMethod(Player& player) {
     if (passesA || passesB) AddDataCount(player, PassPlayer);
 }
 
+/// What the ball had counted before the last touch. Who takes it and plays it on has touched it once, but that counts as two kicks.
+int kicksBefore(const Football& ball) {
+    const Player* const man = ball.pLastKickPlayer();
+    const bool hadTakenIt = man && man->motionEntity.ballTaken.kickedCount == ball.kickedCount - 1;
+    return ball.kickedCount - (hadTakenIt ? 2 : 1);
+}
+
 /// He has won a header duel when the next touch is his. Each opponent in it counts.
 void countWonHeaders(Player& player) {
     int& counted = player.statistics.headGoalKickCount;
     const Football& ball = *player.ball;
-    if (counted != ball.kickedCount - 1 || !isInHeadGoal(player) || ball.pLastKickPlayer() != &player) return;
+    if (counted != kicksBefore(ball) || !isInHeadGoal(player) || ball.pLastKickPlayer() != &player) return;
     for (const Player* other : player.oppTeam->playerList) {
         const XBaseGoal* const last = other->executionCom.mLastActionGoal;
         if (!isInHeadGoal(*other) && !(last && isHeader(last->pType))) continue;
@@ -74,7 +81,7 @@ void countWonHeaders(Player& player) {
 void countHeaders(Player& player) {
     int& counted = player.statistics.headGoalKickCount;
     const Football& ball = *player.ball;
-    if (counted == ball.kickedCount || !isInHeadGoal(player)) return;
+    if (counted > kicksBefore(ball) || !isInHeadGoal(player)) return;
     for (const Player* other : player.oppTeam->playerList) {
         if (!isInHeadGoal(*other)) continue;
         AddDataCount(player, HeadGoal);
