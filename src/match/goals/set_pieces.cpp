@@ -32,8 +32,11 @@ bool hasRunOut(const Player& taker, const XProperty<XNumber>& countDown) {
 }
 void chooseHighPass(Player& taker) {
     SelectPassHighTarget(taker, 1, true, false, 40);
-    Execution& execution = taker.executionCom;         // nobody has charged it: no farther than to its receiver
-    if (execution.passTarget) execution.passPosition = GetPassHighPositionTo(*execution.passTarget);
+    Execution& execution = taker.executionCom;         // nobody has charged or aimed it: to its receiver, and no farther
+    if (!execution.passTarget) return;
+    execution.passPosition = GetPassHighPositionTo(*execution.passTarget);
+    const XVector2 way = execution.passTarget->position2D() - taker.ball->position2D();
+    taker.motionEntity.needDirection = way.normalized().x0z();
 }
 
 int cornerKick(Player& taker) {
