@@ -201,10 +201,12 @@ InputCmd* doCommonad_GoalKick(const Thumbs& now) {
     if (now.isDue(Door_PassHigh)) {
         InputCmd& command = now.command(Door_PassHigh);
         const XNumber charge = now.energy(command);
-        now.execution.passPosition = now.ball.position2D() + GetBigFootKickDir(now) * (18 + 32 * charge);
+        const XVector2 aimed = now.ball.position2D() + GetBigFootKickDir(now) * (18 + 32 * charge);
+        Player* const receiver = now.team.GetNearest(aimed.x0z(), &now.player);
+        now.execution.passPosition = receiver ? PlayerReciveBallPosition(*receiver, now.player) : aimed;
         now.execution.passNeedNow = now.isReady(command);
         now.execution.biographyPointType = BiographyPointType::None;
-        now.execution.passTarget = nullptr;
+        now.execution.passTarget = receiver;
         now.execution.passEnergy = 100 * charge;
         if (now.execution.passNeedNow) kind = GoalKickType::PassHigh;
         lift(now, 30);
