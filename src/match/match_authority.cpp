@@ -147,8 +147,9 @@ void UpdateGetBallAuthority(GameMatch& match) {
 void GameMatch::UpdateBallControllAuthority() {
     UpdateGetBallAuthority(*this);
     // Whose touch to win it and whose pass fall into the same frame has it no longer.
-    const bool hasPassed = ball->lastKickIsPass() && ball->mLastKickPlayer && isSteeredInPlay(*ball->mLastKickPlayer);
-    if (contains(requestGetAuthorityImmediatelyList, ball->mLastKickPlayer) && !hasPassed) return;
+    const Player* const kicker = ball->mLastKickPlayer;
+    const bool hasPassed = ball->lastKickIsPass() && kicker && (isSteeredInPlay(*kicker) || isHurriedByUser(*kicker));
+    if (contains(requestGetAuthorityImmediatelyList, kicker) && !hasPassed) return;
     if (requestDropAuthorityControll) authorityController = nullptr;
 }
 

@@ -35,6 +35,7 @@ void XBaseKickGoal::meetBallNow() {
     motion.kickMotionOffset = {};
     motion.kickBallCount = ball->kickedCount;
     motion.kickBallPathType = BallPathType::Normal;
+    motion.isHoldingBallThisTime = motion.isNeedAddCount = false;      // or it would seem to stay at his foot
 }
 
 void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {

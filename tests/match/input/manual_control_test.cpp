@@ -40,15 +40,16 @@ struct ManualControl : RealMatches {
 TEST_F(ManualControl, WhoPassesInTheFrameOfHisOwnFirstTouchHasTheBallNoLonger) {
     team.controllerType = ControllerType::Manual;
     team.SetControllPlayer(&man);
-    for (const BallKickType kick : {BallKickType::Dribble, BallKickType::PassThroughHigh}) {
-        match.authorityController = &man;
-        match.RequestGetBallControllAuthorityImmediately(man);
-        match.ball->Kick(&man, {10, 8, 0});
-        match.ball->SetKickType(kick);
-        match.RequestDropBallControllAuthority();
-        match.updateAuthority();
-        EXPECT_EQ(match.authorityController, kick == BallKickType::Dribble ? &man : nullptr);
-    }
+    for (Player* const passer : {&man, match.GetPlayer(2007)})         // a computer's man plays as fast against a user
+        for (const BallKickType kick : {BallKickType::Dribble, BallKickType::PassThroughHigh}) {
+            match.authorityController = passer;
+            match.RequestGetBallControllAuthorityImmediately(*passer);
+            match.ball->Kick(passer, {10, 8, 0});
+            match.ball->SetKickType(kick);
+            match.RequestDropBallControllAuthority();
+            match.updateAuthority();
+            EXPECT_EQ(match.authorityController, kick == BallKickType::Dribble ? passer : nullptr);
+        }
 }
 
 TEST_F(ManualControl, TheStickRunsAndAChargedPassIsPlayedWhenItsButtonIsUp) {
