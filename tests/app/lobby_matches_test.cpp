@@ -8,6 +8,7 @@
 #include "engine/ui_pointer.h"
 #include "football/controls.h"
 #include "match/team/match_team.h"
+#include "resources/settings.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/scouting/scout_scene.h"
 #include "ui/windows/fight_window.h"
@@ -66,6 +67,21 @@ TEST_F(LobbyMatches, InTheCupADrawIsDecided) {
         EXPECT_FALSE(again()->active()) << "this is no drill";
         GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
     }
+}
+
+TEST_F(LobbyMatches, HelpANewcomerLessEachTime) {
+    GameSettingModule::onlineBoot = true;              // he has come by the login, though there is no server
+    for (const int before : {0, 1, 2, 3, 4}) {
+        ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
+        UIManager::Singleton().getOpendWindow("UI/Main/MainWindow")->component<engine::PushButton>(0)->press();
+        ASSERT_TRUE(until([](const GameMatch& match) { return match.FrameIndex > 0; }));
+        const GameMatch& match = *GameBattleState::Instance->playedMatch();
+        EXPECT_EQ(match.TeamA->info->NewPlayerStrongCount, before);
+        EXPECT_EQ(match.IsNewGamePlayer(*match.TeamA), before < 3);
+        match.room->endBattle();
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+    }
+    GameSettingModule::onlineBoot = false;
 }
 
 TEST_F(LobbyMatches, AFingerThatComesBeforeTheScoutsWaitsForThem) {

@@ -78,9 +78,18 @@ static auto whose(const auto& finished, WaitResponseReq question, int64_t number
 
 // ---- the end ----
 
+/// The next match helps him less.
+static void countNewcomersMatch(const GameMatch& match) {
+    if (match.IsNeedCheckNewPlayerStrong() &&
+        MatchCommonConfig::Singleton().countNewPlayerStrong >= match.GetPlayTeam()->info->NewPlayerStrongCount)
+        GameSettingModule::Instance().SetCountNewPlayerStrong();
+}
+
 void BattleService::reqCloseBattle() {
+    if (!room || room->nologin || room->waitResponseReq == WaitResponseReq::Cancel) return;
+    if (room->isPve() && played.match) countNewcomersMatch(*played.match);
     const bool hasServer = GamePlayerModule::Instance().id > 0;        // or had one, which may come back
-    if (!room || room->nologin || !hasServer || room->waitResponseReq == WaitResponseReq::Cancel) return;
+    if (!hasServer) return;
     const auto match = std::make_shared<FinishedMatch>(FinishedMatch{.room = room, .player = GamePlayerModule::Instance().id});
     describeEnd(*match);
     // The server cannot have watched a match against the computer. It may want to play it again.
@@ -161,10 +170,6 @@ void BattleService::describeEnd(FinishedMatch& end) const {
         else if (isOneOf(type, {{-8, -6}, {6, 8}, {21, 22}})) ask(true);
         else unknown(int(type));
     } else {
-        const GameMatch* const match = played.match;
-        if (match && match->IsNeedCheckNewPlayerStrong() &&
-            MatchCommonConfig::Singleton().countNewPlayerStrong >= match->GetPlayTeam()->info->NewPlayerStrongCount)
-            GameSettingModule::Instance().SetCountNewPlayerStrong();
         switch (room->info.pMatchType) {
             using enum MatchTypeEnum;
             case Local_11v11:
