@@ -7,6 +7,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/game_match.h"
+#include "match/goals/passing.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
@@ -312,7 +313,7 @@ void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector
                                             XVector2::Distance(player.ball->position2D(), position).ToString()));
     const bool isQuick = IsCanAutoKickBall(player, goal);
     const auto test = [&](const IntList& ids, bool needMaxTime = false) {
-        const TouchWish wish{kickSpeed, cheatAngle, false, needMaxTime, isQuick};
+        const TouchWish wish{kickSpeed, cheatAngle, PassKick::IsPlaceGoal(player), needMaxTime, isQuick};
         if (!fits(player, goal, ids, wish, result)) return false;
         result.quickPass |= isQuick || stopTraining(player);
         return true;

@@ -12,6 +12,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/game_match.h"
+#include "match/goals/passing.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -284,6 +285,11 @@ Area3DResult checkArea3D(Player& player, XGoalTypeEnum goal, const std::vector<i
         if (!touch || (isQuick && isTooSlow(player, goal, *touch)) || (isPlaced && touch->touchFoot != goodFoot) ||
             (!anyStrength && (wish.kickSpeed < touch->animSpeedMin || wish.kickSpeed > touch->animSpeedMax))) continue;
         (prefersFoot && touch->touchFoot != int(foot) ? others : fitting).push_back(id);
+    }
+    // The other foot may be at the ball a little sooner: at a set piece that is no reason to take it.
+    if (prefersFoot && PassKick::IsPlaceGoal(player) && !others.empty()) {
+        const Area3DResult found = checkArea3D(player, goal, fitting, wish.cheatAngle, wish.needMaxTime);
+        if (found.InArea) return found;
     }
     fitting.insert(fitting.end(), others.begin(), others.end());
     return checkArea3D(player, goal, fitting, wish.cheatAngle, wish.needMaxTime);

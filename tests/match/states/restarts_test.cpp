@@ -1,6 +1,7 @@
 // How play stops and begins again in a whole match, with the real data.
 #include <set>
 
+#include "config/tables/contact.h"
 #include "football/commands.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -119,6 +120,8 @@ TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
 
         ASSERT_TRUE(played.stepUntil(eRunning)) << "he takes it: " << whereabouts(match);
         EXPECT_EQ(match.ball->pLastKickPlayer(), taker);
+        const bool isWithGoodFoot = c.states.back() != eGoalKick || taker->getCurA3dCfg()->touchFoot == int(taker->expertFoot());
+        EXPECT_TRUE(isWithGoodFoot);
     }
 }
 
