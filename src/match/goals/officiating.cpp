@@ -36,10 +36,13 @@ WalkOn stepOf(const GameMatch& match) {
            : now >= show.firstStepTime   ? WalkOn::inTheRow
                                          : WalkOn::toTheRow;
 }
-void standAt(Player& official, XVector2 place) {
+/// He has not run there, so he need not brake.
+void standAt(Player& official, XVector2 place, XVector3 forward) {
     official.TransportTo(place);
-    official.setForward(GetDirVerticalP(place));
+    official.setForward(forward);
+    official.motionEntity.ResetSpeed(XVector3::zero);
 }
+void standAt(Player& official, XVector2 place) { standAt(official, place, GetDirVerticalP(place)); }
 
 // ---- the referee's signals. He goes on with what he does ----
 
@@ -172,8 +175,7 @@ std::optional<XVector2> walkOnReferee(Player& referee) {
         case WalkOn::toTheirPlaces: return circle;
         case WalkOn::atTheirPlaces: {
             const XVector2 toBall = referee.ball->position2D() - referee.position2D();
-            referee.TransportTo(circle);
-            referee.setForward(toBall.x0z());
+            standAt(referee, circle, toBall.x0z());
             return {};
         }
     }
