@@ -4,6 +4,7 @@
 local json = require("cjson")
 local TeamManageService = require("TeamManageService")
 local TeamEmblemService = require("TeamEmblemService")
+local ClothModuleService = require("ClothModuleService")
 local GetConfigs = require("GetConfigs")
 local SettingService = require("SettingService")
 local CoachBattleWindow = require("Fight/CoachBattleWindow")
@@ -37,6 +38,18 @@ end
 
 -- ---- teams that the computer leads ----
 
+-- Number, name and sponsor lie on both colours of a shirt. If theirs can't be told from both, they get the first ink that can,
+-- or the best one.
+local function printOn(colors, inks)
+    local function split(colour) return { r = (colour >> 24) / 255, g = (colour >> 16 & 255) / 255, b = (colour >> 8 & 255) / 255 } end
+    local function distance(a, b) return ClothModuleService:GetDistance(split(a), split(b)) end
+    local best, enough = -1, ClothModuleService:GetColorSimilarThreshold()
+    for _, ink in ipairs({ colors[8], table.unpack(inks) }) do
+        local nearest = math.min(distance(ink, colors[1]), distance(ink, colors[2]))
+        if best < enough and nearest > best then best, colors[8], colors[10] = nearest, ink, ink end
+    end
+end
+
 -- Kits 1, 3 and 5 are for the field, 2, 4 and 6 for the goal. Away from home the first two colours change places; the third kit is dark.
 local function kitsOf(team)
     local look = TeamManageService:CSGetAIClothColorConfigDataById(team.cloth_color)
@@ -47,6 +60,7 @@ local function kitsOf(team)
         for colour in (look and (isKeeper and look.cloth_color_gk or look.cloth_color) or ""):gmatch("%x+") do
             colors[#colors + 1] = tonumber(colour .. "FF", 16)
         end
+        local inks = { colors[8], colors[3], 0xFFFFFFFF, 0x101010FF }
         if i == 5 then                                         -- all dark, with the shirt's colour on it
             for _, k in ipairs({ 1, 4, 6 }) do colors[k + 1] = colors[1] end
             for _, k in ipairs({ 1, 4, 6 }) do colors[k] = colors[3] end
@@ -55,6 +69,7 @@ local function kitsOf(team)
             for _, k in ipairs({ 1, 4, 6 }) do colors[k], colors[k + 1] = colors[k + 1], colors[k] end     -- shirt, shorts, socks
             colors[8], colors[9], colors[10] = colors[2], colors[5], colors[2]                           -- and what is printed on them
         end
+        if not isKeeper and look and look.cloth_type ~= 1 then printOn(colors, inks) end                 -- 1: one colour
         all[i] = {
             Id = i, templateId = look and (isKeeper and look.cloth_type_gk or look.cloth_type) or 1, colors = colors,
             clothNeckId = look and (isKeeper and look.neck_id_gk or look.neck_id) or 1,

@@ -206,7 +206,11 @@ TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
         EXPECT_EQ(lineup.footballerUid.size(), 11u);
         const auto kits = parsed<std::vector<LuaClothData>>(info->clothes);
         EXPECT_EQ(kits.at(5).colors.size(), 10u);
-        for (const LuaClothData& kit : kits) EXPECT_EQ(kit.replaceIds, team.replaceIds) << team.id;
+        for (const LuaClothData& kit : kits) {
+            EXPECT_EQ(kit.replaceIds, team.replaceIds) << team.id;
+            const bool hasTwoColours = kit.templateId != 1, isOneOfThem = kit.colors[7] == kit.colors[0] || kit.colors[7] == kit.colors[1];
+            EXPECT_FALSE(hasTwoColours && isOneOfThem) << team.id << ": half of each number can't be seen";
+        }
         EXPECT_EQ(parsed<std::vector<LuaFootballer>>(info->footballers).at(17).FootballerID % 100, 18);
         const auto cards = *serviceField<std::vector<PlayerPropertyConfigData>>("BattleService", "oppTeamFootballers");
         ASSERT_EQ(cards.size(), 18u);
