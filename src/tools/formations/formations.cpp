@@ -141,6 +141,8 @@ FormationData drawFormation(const FormationShape& shape, const GroundData& pitch
 
     // Each list is drawn for the end and side from which the teams turn it.
     formation.kickoffAttackPositionList = draw.lineUp({-44, 0}, {-27, -14, -1.2f}, 22);
+    // Who is nearest to the ball stands at it: he kicks off.
+    std::ranges::min_element(formation.kickoffAttackPositionList, {}, &XVector2::sqrMagnitude)->y = 0;
     formation.kickoffAttackBackline = -27;
     formation.kickoffDefensePositionList = draw.lineUp({-45, 0}, {-30, -19, -10.5f}, 19);
     formation.kickoffDefenceBackline = -30;

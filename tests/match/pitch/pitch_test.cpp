@@ -144,6 +144,14 @@ TEST_F(Pitch, FormationsFlowWithTheBall) {
     }
 }
 
+/// Else the ball would jump to the foot of who takes it.
+TEST_F(Pitch, SomebodyStandsAtTheBallForTheKickOff) {
+    for (const int id : sampleFormations) {
+        const std::vector<XVector2>& places = module.GetFormationConfig(id)->kickoffAttackPositionList;
+        EXPECT_LE(std::ranges::min(places, {}, &XVector2::sqrMagnitude).magnitude(), 1.5_x) << id;
+    }
+}
+
 TEST_F(Pitch, ABrokenOrMissingFormationIsReadOnceAndNeverStopsTheMatch) {
     EXPECT_EQ(module.GetFormationConfig(1), nullptr);
     EXPECT_EQ(module.getFootballPosXByLine(true, 0, GroundDataModule::LineType::Back, 1).x, 0);
