@@ -342,6 +342,18 @@ TEST_F(Battle, WhoseGamepadIsPulledOutHasTheButtonsOnTheScreenAgain) {
     EXPECT_FALSE(hides->isOn());
 }
 
+TEST_F(Battle, AGamepadPassesAndDoesNotPressWhatWasTappedLast) {
+    enter();
+    const auto& window = *UIManager::Singleton().getOpendWindow(FightWindow::path);
+    engine::ui::select(window.node(FightWindow::menuButton));
+    game->frame();
+    engine::input::inject({.kind = engine::InputEvent::padDown});
+    game->frame();
+    engine::input::inject({.kind = engine::InputEvent::padUp});
+    game->frame();
+    EXPECT_FALSE(window.node(FightWindow::menu)->active());
+}
+
 /// He comes back ten seconds late. The second time his opponent has given up by then.
 TEST_F(Battle, WhoComesLateCatchesUpWithTheOtherDevice) {
     GameBattleState& state = enter();

@@ -143,6 +143,7 @@ void FightWindow::placeStick() {
 void FightWindow::useJoystickMode(bool enable) {
     isUseJoystickMode = enable;
     node(controls)->setActive(!enable);
+    if (enable) openMenu(false);                       // no finger will come and close it
     showStick();
 }
 
@@ -447,8 +448,15 @@ void FightWindow::warn(const std::string& text, float seconds) {
     passiveLeft = seconds;
 }
 
+/// What was tapped last stays selected. A gamepad steers his man here, and is not to go on from there and press what it comes to.
+static void forgetTapped() {
+    const Handle<Node> tapped = engine::ui::selected();
+    if (tapped && !tapped->get<engine::TextField>()) engine::ui::select({});
+}
+
 void FightWindow::onLateUpdate() {
     if (!game.match) return;
+    if (!game.isPlayBack) forgetTapped();
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
     const auto isNew = [](const engine::Finger& finger) { return finger.phase == engine::FingerPhase::began; };
     const bool isOnMenu = engine::ui::isTouched(node(menu)) || engine::ui::isTouched(node(menuButton)),
