@@ -268,6 +268,8 @@ TEST(Gestures, AreToldAsDirectionsAndKnownByTheirShape) {
     const GesturePath rightThenDown{{0, 0}, {20, 0}, {60, 1}, {100, 0}, {100, -30}, {101, -80}};
     EXPECT_EQ(XGesture::calculate(rightThenDown, 0), "24");
     EXPECT_EQ(XGesture::calculate(rightThenDown, 2), "02");            // as a side sees it that attacks to the right
+    const GesturePath hisStick{{32767 / 32768.f, 0}, {0.1f, 0}, {0, -32767 / 32768.f}, {0.1f, -0.2f}, {-0.94f, 0.1f}};
+    EXPECT_EQ(XGesture_Joystick().calculate(hisStick), "246") << "no gamepad gets quite to the end on all sides";
     struct { const char *pattern, *code; bool isLoop; int score; } const cases[] = {
         {"024", "024", false, 100}, {"024", "02", false, 56}, {"024", "042", false, 67}, {"012", "0120", true, 100}, {"012", "201", true, 100},
         {"24", "", false, 50}};

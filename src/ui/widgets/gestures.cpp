@@ -77,11 +77,12 @@ void XGesture::setHolding(HoldState now) {
 // ---- a stick ----
 
 std::string XGesture_Joystick::calculate(const GesturePath& samples) const {
+    constexpr float rim = 0.9f;                        // not 1: to the right and down gamepads end at 32767/32768
     const auto sectorOf = [s = sensitivity](vec2 at) {
-        if (at.x == 1) return 2;
-        if (at.y == 1) return 0;
-        if (at.y == -1) return 4;
-        if (at.x == -1) return 6;
+        if (at.x >= rim) return 2;
+        if (at.y >= rim) return 0;
+        if (at.y <= -rim) return 4;
+        if (at.x <= -rim) return 6;
         if (std::abs(at.x) <= s || std::abs(at.y) <= s) return -1;
         return at.x > 0 ? (at.y > 0 ? 1 : 3) : (at.y > 0 ? 7 : 5);
     };
