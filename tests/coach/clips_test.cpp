@@ -53,6 +53,7 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
         ASSERT_EQ(hash(match), hashOfSame(same.match)) << "frame " << frame << firstDifference(match, same.match);
         const bool isShown = match.playMode == coach::PlayMode::HD;
         shown += isShown && !wasShown;
+        EXPECT_TRUE(isShown || match.GameStateType() != MatchStateEnum::eEntry) << "the board flashes up before the kick-off";
         // Mirrored or not, it has both goalkeepers before their own goals.
         const bool isOfPlay = match.HDConf && match.HDConf->type != int(CoachRecorderType::Entry);
         for (const CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {

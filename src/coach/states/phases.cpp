@@ -58,7 +58,8 @@ const CoachRecorderConfigItem* CMatchState_Entry::drawKickOffClip() const {
 CMatchBaseState::UpdateFlag CMatchState_Entry::OnLogicUpdate(XNumber deltaTime) {
     if (state == EntryState::WaitEntry) {
         if (entryDelayTime > 0) entryDelayTime -= deltaTime;
-        if (match.audience.skipsEntry()) entryDelayTime = 0;
+        // A shorter clip fades out over the kick-off: the board would flash up between them.
+        if (match.audience.skipsEntry() || match.HDState == coach::HDModeState::CrossOut) entryDelayTime = 0;
         if (entryDelayTime <= 0) playOpenningKickoff();
         return UpdateFlag::Continue;
     }
