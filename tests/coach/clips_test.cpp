@@ -59,7 +59,7 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
         for (const CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
             if (!isOfPlay || match.RenderState.getProperty() != CRenderState::HD) continue;
             const XNumber keeper = team->GetFormationPlayer(FormationPoint::Zero)->position.x;
-            EXPECT_LT(XIntMath::Abs(keeper - team->GetBottomLine()), 40) << match.HDConf->name << "\n" << diary;
+            EXPECT_LT(XIntMath::Abs(keeper - team->GetBottomLine()), 20) << match.HDConf->name << "\n" << diary;
         }
         // What is seen next is where the clip has left everybody, unless a restart is due.
         const bool isOver = wasShown && !isShown && clip->type != int(CoachRecorderType::Entry) &&

@@ -57,7 +57,8 @@ static void fixedHDPlayerIdx(CGameMatch& match, int key, int part) {
     const auto now = std::ranges::find(men, match.getHDTargetPlayer(key));
     if (now == men.end() || part < 0 || part >= int(men.size()))
         return XLogger::LogErrorFormat("教练模式播放找不到关键球员 {0}, 位置 {1}", key, part);
-    std::swap(*now, men[size_t(part)]);
+    // Where the clip has a goalkeeper the script may mean his defender. Goalkeepers keep goal all the same.
+    if ((*now)->IsGk() == men[size_t(part)]->IsGk()) std::swap(*now, men[size_t(part)]);
 }
 
 void fixHDPlayerSort(CGameMatch& match, const CoachRecorderConfigItem& clip, const CoachPlaybackConf& playback) {
