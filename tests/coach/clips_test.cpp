@@ -86,7 +86,8 @@ TEST_F(CoachClips, ComeUpInScriptsThatAskForThem) {
         {23, PenaltyShoot, Null, false}, {32, StealSuccess}, {33, SlidingSuccess}, {34, GiveOpp}, {35, GiveOpp}, {36, GivePenalty}, {37, OutSideLine},
         {38, OutSideLine}, {39, Foul}, {40, FoulCard}};
     std::map<int, int> shown;
-    for (int seed = 1; seed <= 12; ++seed) {
+    const auto isMissing = [&](const auto& row) { return shown[row.highlight] == 0; };
+    for (int seed = 1; seed <= 100 && std::ranges::any_of(asked, isMissing); ++seed) {     // a run out of play is rare
         CMatchInfo setUp = derby(seed);
         setUp.coachScripts.clear();
         for (const auto& [highlight, first, second, succeeds, fails] : asked) {
@@ -95,7 +96,8 @@ TEST_F(CoachClips, ComeUpInScriptsThatAskForThem) {
                                           .event1_result = succeeds || second != Null, .event2 = int(second), .event2_result = succeeds,
                                           .event2_fail = int(fails), .highlight = highlight});
         }
-        std::ranges::rotate(setUp.coachScripts, setUp.coachScripts.begin() + seed);      // each follows from another one
+        const int first = seed % int(std::size(asked)); // each follows from another one
+        std::ranges::rotate(setUp.coachScripts, setUp.coachScripts.begin() + first);
         Watching audience;
         PlayedCoachMatch played(std::move(setUp), audience);
         const CGameMatch& match = played.match;
