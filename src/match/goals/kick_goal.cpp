@@ -67,7 +67,7 @@ void XBaseKickGoal::useAbilities() {
     if (isOneOf(pType, PlaceHighKick, ShootFreeKick)) tryMove(SpmoveLogicId::SwantonBomb);
     if (pType == PenaltyKick) tryMove(SpmoveLogicId::PenltyKickSuper);
     const BallTaken before = playedBefore(*mOwner);
-    const bool isFirstTouch = before.moved && before.kicker != mOwner;
+    const bool isFirstTouch = before.velocity != XVector3::zero && before.kicker != mOwner;
     if (isFirstTouch && isOneOf(pType, PassKick, PassHighKick, PassThrough, PassThroughHigh)) {
         buffs.AddBuffer(BuffId::KickFirst);
         tryMove(SpmoveLogicId::PassOneKick);

@@ -386,8 +386,9 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
     Motion& motion = mOwner->motionEntity;
     const XVector2 out = touch.OutKickDir.xz();
     const StopTraining* const training = stopTraining(*mOwner);
-    const XVector3 came = training ? training->ballVelocity : ball->curVelocity;
-    StopBallSpeedType type = training ? training->speedType : GetStopBallSpeedType(*mOwner, playedBefore(*mOwner).kickType);
+    const BallTaken before = playedBefore(*mOwner);
+    const XVector3 came = training ? training->ballVelocity : before.velocity;
+    StopBallSpeedType type = training ? training->speedType : GetStopBallSpeedType(*mOwner, before.kickType);
     if (touch.OutDir == StopBallActionDataModule::noInputOutDir) type = NoInputSpeed;
     else if (!mOwner->HasInputDirection() || XVector2::Angle(mOwner->pInputInfo.inputWord.xz(), out) > 45 ||
              mOwner->pInputInfo.isCharging)
@@ -437,7 +438,7 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return nullptr;
         const Area3DDataConfigItem& area = *mOwner->LastArea3DRes.conf;
         const auto leaves = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
-            *mOwner, ball->curVelocity,
+            *mOwner, playedBefore(*mOwner).velocity,
             {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
         velocity = keptInPlay(*mOwner, turnFirstTouch(*mOwner, leaves.velocity));
         const bool isChest = area.anim_type == TouchType::ChestStop;

@@ -26,12 +26,12 @@ inline bool IsAimUrgencyPlayer(const Player& player) {
     return IsAimTargetPlayer(player) || player.Goal() == XGoalHeadTypeEnum::Top_GetBall;
 }
 
-/// Who played the ball before his present touch, and how. While his foot carries it, the ball itself knows only him.
+/// Who played the ball before his present touch, and how it came. While his foot carries it, the ball itself knows only him.
 inline BallTaken playedBefore(const Player& player) {
     const Football& ball = *player.ball;
     const BallTaken& taken = player.motionEntity.ballTaken;
     if (taken.kickedCount == ball.kickedCount) return taken;
-    return {ball.kickedCount, ball.pLastKickPlayer(), ball.LastKickType(), ball.curVelocity != XVector3::zero};
+    return {ball.kickedCount, ball.pLastKickPlayer(), ball.LastKickType(), ball.curVelocity};
 }
 
 /// How far the ball lies to his side.

@@ -245,13 +245,13 @@ struct MotionGetBallKept {
         StopBallFirstChoiceActionList, stopballVelOffsetFactor)
 };
 
-/// Who had played the ball when he got hold of it, and how. It holds until the ball's count of kicks changes.
+/// Who had played the ball when he got hold of it, and how it came. It holds until the ball's count of kicks changes.
 struct BallTaken {
     int kickedCount = -1;
     Player* kicker = nullptr;
     BallKickType kickType = BallKickType::Reset;
-    bool moved = false;
-    FIELDS(BallTaken, kickedCount, kicker, kickType, moved)
+    XVector3 velocity;
+    FIELDS(BallTaken, kickedCount, kicker, kickType, velocity)
 };
 
 /// His last touch, from the moment when he begins it. Written by whatever plays one.

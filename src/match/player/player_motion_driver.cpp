@@ -214,7 +214,7 @@ void Player::carryBall() {
     const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos() + beside;
     const bool isFirst = motionEntity.isNeedAddCount;
     if (isFirst) {
-        motionEntity.ballTaken = {.kicker = ball->pLastKickPlayer(), .kickType = ball->LastKickType(), .moved = ball->curVelocity != XVector3::zero};
+        motionEntity.ballTaken = {.kicker = ball->pLastKickPlayer(), .kickType = ball->LastKickType(), .velocity = ball->curVelocity};
         ++motionEntity.kickBallCount;
         motionEntity.kickBallPathType = BallPathType::Normal;
         ball->HideBallFallingTarget();

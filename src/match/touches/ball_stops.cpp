@@ -190,7 +190,7 @@ StopBallSpeedDataModule::Leaves StopBallSpeedDataModule::GetStopBallSpeed(
     if (area && area->anim_type == TouchType::ChestStop)
         velocity = fromChest(player, *area, ballVelocity, kickDir, mix(&Row::elevation)) * speed;
     else {
-        const XNumber up = upwardSpeed(int(mix(&Row::verticalSpeedType)), player.ball->curVelocity.magnitude());
+        const XNumber up = upwardSpeed(int(mix(&Row::verticalSpeedType)), ballVelocity.magnitude());
         velocity = kickDir.x0z() * speed + XVector3(0, up, 0);
     }
     const XNumber least = mix(&Row::minHSpeed);

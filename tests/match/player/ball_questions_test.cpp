@@ -52,7 +52,7 @@ TEST_F(RealMatches, WhoPlaysAPassOnAtOnceKnowsWhoseItWas) {
         const BallTaken before = playedBefore(man);
         EXPECT_EQ(before.kicker, &passer);
         EXPECT_EQ(before.kickType, BallKickType::Pass);
-        EXPECT_TRUE(before.moved);
+        EXPECT_GT(before.velocity.x, 8);
     }
     match.ball->Kick(&opponent, {9, 0, 0});
     EXPECT_EQ(playedBefore(man).kicker, &opponent);
