@@ -1,6 +1,6 @@
 #include "football/frame.h"
 
-#include "core/format.h"
+#include "core/log.h"
 #include "serialization/binary.h"
 #include "serialization/registry.h"
 
@@ -14,13 +14,36 @@ std::string FrameInfo::ToString() const {
                       FrameNum, word(TeamCamp::A), word(TeamCamp::B), name(TeamCamp::A), name(TeamCamp::B));
 }
 
+std::shared_ptr<ICommand> readCommand(std::span<const uint8_t> bytes) {
+    Reader in(bytes);
+    auto command = read<std::shared_ptr<ICommand>>(in);
+    if (!in.ok()) XLogger::LogErrorFormat("a command is passed over: {0}", in.error());
+    return command;
+}
+
+static void readInputs(Reader& in, FrameInfo& frame) {
+    for (auto* const side : {&frame.TeamAInputs, &frame.TeamBInputs}) {
+        if (in.number<int32_t>() < 1) continue;
+        FrameInput& input = side->emplace();
+        input.Operation = in.number<uint32_t>();
+        const uint8_t* const command = in.take(0);
+        in.skipText();                                 // its length and its bytes, as a text has them
+        if (in.ok()) input.Command = readCommand({command, in.take(0)});
+    }
+}
+
+FrameInfo readFrame(Reader& in) {
+    FrameInfo frame{.FrameNum = in.number<int32_t>()};
+    readInputs(in, frame);
+    return frame;
+}
+
 std::vector<FrameInfo> readHistoryFrames(Reader& in, int next) {
     std::vector<FrameInfo> frames;
     for (int left = in.number<int32_t>(); left > 0 && in.ok(); --left) {
         FrameInfo& frame = frames.emplace_back();
         frame.FrameNum = next++;
-        read(in, frame.TeamAInputs);
-        read(in, frame.TeamBInputs);
+        readInputs(in, frame);
     }
     if (!in.ok()) frames.clear();
     return frames;

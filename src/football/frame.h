@@ -41,5 +41,10 @@ struct FrameInfo {
 
 class Reader;
 
-/// The frames that the room server sends to somebody who comes back, numbered from `next`.
+/// What the program of a side has sent. A command that cannot be read must not stop the match: it counts as none, on all devices
+/// alike, and for a server that plays the match again.
+std::shared_ptr<ICommand> readCommand(std::span<const uint8_t> bytes);
+/// A frame from the room's server, which passes commands on as they are.
+FrameInfo readFrame(Reader& in);
+/// Those that it sends to somebody who comes back, numbered from `next`.
 std::vector<FrameInfo> readHistoryFrames(Reader& in, int next);

@@ -98,7 +98,11 @@ struct Verification : Phone {
         EXPECT_FALSE(honest.IsTeamACheat || honest.IsTeamBCheat);
         EXPECT_EQ(honest.ScoreTeamA, job.KeyDataTeamA.ScoreTeamA);
         EXPECT_EQ(honest.ScoreTeamB, job.KeyDataTeamA.ScoreTeamB);
-        EXPECT_TRUE(judge([](auto& told) { ++told.KeyDataTeamA.ScoreTeamA; }).IsTeamACheat);
+        const VerifyResult liar = judge([](auto& told) {
+            ++told.KeyDataTeamA.ScoreTeamA;
+            told.Record_.Frames[0].TeamBCmd = {9};
+        });
+        EXPECT_TRUE(liar.IsTeamACheat) << "a command that nobody can read hides nothing";
         ASSERT_GE(checked, 3u);
         EXPECT_TRUE(judge([&](auto& told) { ++told.KeyDataTeamB.SnapHashs[checked - 2]; }).IsTeamBCheat);
         const VerifyResult unplayable = judge([](auto& told) {

@@ -69,6 +69,16 @@ TEST_F(Room, BothDevicesGetTheSameFramesWithBothInputs) {
     EXPECT_TRUE(std::ranges::any_of(server.played, [](const FrameInfo& frame) { return frame.getCommand<CmdAutoControl>(TeamCamp::B); }));
 }
 
+/// Of a changed program, or a newer one. The room's server passes commands on as they are.
+TEST_F(Room, ACommandThatNobodyKnowsDoesNotStopTheMatch) {
+    enter();
+    server.forged = "CmdCards";
+    away.C2RsClientInput(9, std::make_shared<CmdCards>());
+    ASSERT_TRUE(soon([&] { return std::ranges::any_of(server.played, [](const FrameInfo& frame) { return frame.getCommand<CmdCards>(TeamCamp::B); }); }));
+    const size_t later = server.played.size() + 150;
+    EXPECT_TRUE(soon([&] { return frames[0].size() >= later && frames[1].size() >= later; }));
+}
+
 TEST_F(Room, WhoLosesTheServerOrAFrameComesBackWithoutMissingAny) {
     enter();
     ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));

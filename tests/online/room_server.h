@@ -21,6 +21,14 @@ struct RoomServer : MessageServer {
     int dropsCommands = 0;                             // so many of the next ones
     bool isHurried = false;                            // who does nothing wants to skip what is only shown
     std::function<void(const FrameInput&)> heard;      // from the home side
+    std::string forged;                                // commands of this name go out under one that nobody knows
+
+    Bytes sent(const Writer& out) const {
+        Bytes bytes(out.bytes().begin(), out.bytes().end());
+        const auto name = std::search(bytes.begin(), bytes.end(), forged.begin(), forged.end());
+        if (!forged.empty() && name != bytes.end()) *name = 'X';
+        return bytes;
+    }
 
     void step() {
         MessageServer::step();
@@ -42,7 +50,7 @@ struct RoomServer : MessageServer {
             Writer history;
             write(history, int32_t(played.size() - size_t(question.frameNum)));
             for (size_t i = size_t(question.frameNum); i < played.size(); ++i) write(history, played[i].TeamAInputs), write(history, played[i].TeamBInputs);
-            place.historyFrame.assign(history.bytes().begin(), history.bytes().end());
+            place.historyFrame = sent(history);
             say(from, place);
         } else if (id == idOf<C2RsReadyToLoad>) {
             readyToLoad.insert(from.playerId);
@@ -76,6 +84,6 @@ struct RoomServer : MessageServer {
         if (isLossy && frame.FrameNum % 3 == 0) return;
         Writer out;
         write(out, frame);
-        for (Client& each : clients) if (each.playerId) send(each, int(NetMsgId::Rs2CNotice_PlayFrame), {out.bytes().begin(), out.bytes().end()});
+        for (Client& each : clients) if (each.playerId) send(each, int(NetMsgId::Rs2CNotice_PlayFrame), sent(out));
     }
 };

@@ -352,7 +352,7 @@ void BattleService::GMReplyEnterSoloRoomReq(int64_t roomId, std::vector<uint8_t>
 
 void BattleService::takeFrame(TcpConnection::Body body) {
     Reader in(body);
-    const FrameInfo frame = read<FrameInfo>(in);
+    const FrameInfo frame = readFrame(in);
     if (!in.ok()) return XLogger::LogErrorFormat("a frame from the room: {0}", in.error());
     take(frame);
 }

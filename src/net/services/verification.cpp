@@ -15,8 +15,6 @@
 
 namespace {
 
-using Command = std::shared_ptr<ICommand>;
-
 constexpr int TeamInfo::* settings[] = {&TeamInfo::SwitchMode, &TeamInfo::DefenceHelpMode, &TeamInfo::DefenceMode, nullptr,
     &TeamInfo::responseForDirectionMode, &TeamInfo::SwitchContinueMove, &TeamInfo::HalfStateReqSwitch,
     &TeamInfo::AutoPassToPassThrough, &TeamInfo::passTargetSelectWeight};
@@ -261,12 +259,7 @@ MatchInfo getMatchInfo(const VerifyResultData& job) {
 
 FrameInfo getFrameInfo(const VerifyFrameData& data, int index) {
     const auto input = [](uint32_t operation, const std::vector<uint8_t>& bytes) {
-        FrameInput made{.Operation = operation};
-        if (bytes.empty()) return made;
-        Reader in(bytes);
-        made.Command = read<Command>(in);
-        if (!in.ok()) throw std::runtime_error("a command of a frame: " + in.error());
-        return made;
+        return FrameInput{operation, bytes.empty() ? nullptr : readCommand(bytes)};
     };
     return {.FrameNum = index, .TeamAInputs = input(data.TeamAOp, data.TeamACmd), .TeamBInputs = input(data.TeamBOp, data.TeamBCmd)};
 }

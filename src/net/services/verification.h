@@ -14,7 +14,7 @@ VerifyResultData verificationRecord(const PlayedForVerification& match);
 /// Of a tutorial's steps the job says nothing, and a record that is full lacks the end of its match.
 bool canBeVerified(const RecordInfo& played);
 
-/// The other way. These throw std::runtime_error for what cannot be played.
+/// The other way. Throws std::runtime_error for what cannot be played.
 MatchInfo getMatchInfo(const VerifyResultData& job);
 FrameInfo getFrameInfo(const VerifyFrameData& data, int index);
 
