@@ -5,13 +5,15 @@
 #include <filesystem>
 
 #include "app/game_manager.h"
+#include "config/config_reader.h"
 #include "config/preferences.h"
 #include "config/settings/all.h"
-#include "config/table.h"
+#include "config/tables/files.h"
 #include "config/tables/lobby.h"
 #include "core/date_text.h"
 #include "core/languages.h"
 #include "core/tasks.h"
+#include "core/utf8.h"
 #include "engine/device.h"
 #include "net/http/http_dns.h"
 #include "platform/sdk.h"
@@ -204,6 +206,9 @@ void GameUpdateState::readInstalled() {
             else setting->check(text, path);
         });
     }
+    for (const TableFile& table : tableFiles())        // to read them is enough: a damaged one makes way
+        if (isThere(lowerCase(std::string(ResPath::DIR_CONFIG) + table.name)))
+            ConfigReader::readRows(table.name, *table.rows, table.make().get(), table.array);
     if (isThere(loginFile)) readWhole(loginFile, false, [](const std::string& text) {
         const std::string version = XJsonUtility::FromJson<LoginConfig>(text, loginFile).version;
         if (!version.empty()) XVersion{version};

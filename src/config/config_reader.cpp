@@ -1,8 +1,10 @@
 #include "config/config_reader.h"
 
 #include "config/loaded_tables.h"
+#include "config/settings/all.h"
 #include "core/format.h"
 #include "core/log.h"
+#include "core/utf8.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 
@@ -11,13 +13,20 @@ static std::string pathOf(std::string_view name) { return std::string(ResPath::D
 static std::map<std::string, LoadedTable, std::less<>> noted;
 const std::map<std::string, LoadedTable, std::less<>>& loadedTables() { return noted; }
 
+/// A damaged one of the update folder makes way for the package's.
 static void readPacked(std::string_view name, const FieldType& rows, void* list) {
-    const std::optional<Bytes> packed = DataFiles::loadLz4Bytes(pathOf(name));
-    if (!packed) return XLogger::LogErrorFormat("{0}: the package has no such table", name);
-    Reader in(*packed);
-    ::read(in, rows, list);
-    if (in.left() > 0) in.fail("there is more than its rows");
-    if (!in.ok()) throw TableError(formatText("{0}: {1}", name, in.error()));
+    const std::string path = lowerCase(pathOf(name));
+    if (const std::optional<Bytes> packed = DataFiles::loadLz4Bytes(path)) {
+        Reader in(*packed);
+        ::read(in, rows, list);
+        if (in.left() > 0) in.fail("there is more than its rows");
+        if (in.ok()) return;
+        const std::string wrong = formatText("{0}: {1}", name, in.error());
+        if (!SettingFiles::setAside(path, wrong)) throw TableError(wrong);
+    } else if (!SettingFiles::setAside(path, path + " cannot be unpacked")) {
+        return XLogger::LogErrorFormat("{0}: the package has no such table", name);
+    }
+    readPacked(name, rows, list);
 }
 
 void ConfigReader::readRows(std::string_view name, const FieldType& rows, void* list, bool array) {

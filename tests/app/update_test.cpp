@@ -167,7 +167,8 @@ TEST_F(Patched, WhateverAnEarlierUpdateHasLeftTheGameGetsWhole) {
     LoginConfig half = config;
     half.version = "1.2.7.3";
     const std::string updated = XJsonUtility::ToJson_Pretty(half);
-    for (const std::string& file : {login, list, std::string("diff.json"), std::string("LocalSettings/FuncSwitchConfig.json")})
+    for (const std::string& file : {login, list, std::string("diff.json"), std::string("LocalSettings/FuncSwitchConfig.json"),
+                                    std::string("config/match/area3ddata")})
         for (const std::string damaged : {"", "{\"version\": \"1.2", "[]"}) {
             fs::remove_all(ResPath::ResRoot01);
             put(login, updated);

@@ -4,7 +4,9 @@
 
 #include <filesystem>
 
+#include "config/config_reader.h"
 #include "config/interpolation.h"
+#include "config/tables/camera.h"
 #include "core/log.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
@@ -72,6 +74,19 @@ TEST_F(Settings, ADamagedFileGivesWayAndTheVersionOfTheUpdateWithIt) {
         EXPECT_EQ(loaded->speed, 3) << damaged;
         EXPECT_EQ(XFile::ReadAllText(folder + "/ResRoot/LocalSettings/TestConfig.json.broken"), damaged);
         EXPECT_FALSE(XFile::Exists(folder + "/ResRoot/LocalSettings/LoginConfig.json")) << damaged;
+    }
+    setLogSink(before);
+}
+
+TEST_F(Settings, SoDoesADamagedTable) {
+    const LogSink before = setLogSink([](LogType, std::string_view) {});
+    const std::string table = folder + "/ResRoot/config/openingui";
+    for (const std::string& damaged : {std::string(), std::string("\x40\1\0\0\0", 5)}) {      // nothing, and a row without its content
+        update("LoginConfig", R"({"version": "1.2.7.3"})");
+        ASSERT_TRUE(XFile::WriteAllText(table, damaged));
+        EXPECT_TRUE(ConfigReader::ReadCSV<OpeningUIConfigItem>("OpeningUI").empty());
+        EXPECT_TRUE(XFile::Exists(table + ".broken") && !XFile::Exists(table));
+        EXPECT_FALSE(XFile::Exists(folder + "/ResRoot/LocalSettings/LoginConfig.json"));
     }
     setLogSink(before);
 }
