@@ -154,12 +154,20 @@ TEST_F(Frames, APracticeBeginsItsDrillAgainAndAgain) {
         for (int left = 200; left > 0 && practice->GameStateType() != state; --left) practice->FixedUpdate(frame);
         return practice->GameStateType() == state;
     };
-    CmdReqChangePractice11PracticeType corners;
-    corners.type = PracticeType::CornerKick;
-    frame.TeamAInputs = FrameInput{.Command = std::make_shared<CmdReqChangePractice11PracticeType>(corners)};
-    practice->FixedUpdate(frame);
-    frame.TeamAInputs.reset();
+    const auto choose = [&](PracticeType type) {
+        CmdReqChangePractice11PracticeType wish;
+        wish.type = type;
+        frame.TeamAInputs = FrameInput{.Command = std::make_shared<CmdReqChangePractice11PracticeType>(wish)};
+        practice->FixedUpdate(frame);
+        frame.TeamAInputs.reset();
+    };
+    choose(PracticeType::PenaltyKick_GK);
+    ASSERT_TRUE(until(MatchStateEnum::PenaltyKick));
+    for (int i = 0; i < 10; ++i) practice->FixedUpdate(frame);
+    choose(PracticeType::CornerKick);
     ASSERT_TRUE(until(MatchStateEnum::eCornerKick));
+    for (int i = 0; i < 40; ++i) practice->FixedUpdate(frame);
+    EXPECT_LT(XIntMath::Abs(practice->TeamB->GetGoalkeeper()->position().z), 2) << "he takes no corner, nor comes short for one";
     for (int i = 0; i < 10; ++i) practice->FixedUpdate(frame);
     const XNumber corner = practice->ball->position.z;
     EXPECT_GT(XIntMath::Abs(corner), 20);

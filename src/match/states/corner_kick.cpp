@@ -62,6 +62,8 @@ XVector3 MatchState_CornerKick::ballPoint() const {
 }
 
 void MatchState_CornerKick::deploy() {
+    // Until now the ball may have been an opponent's, who then called somebody short as if the corner were his.
+    otherTeam().cornerKickSupplyNearPlayerId = 0;
     GameMatch& match = *mOwner;
     MatchTeam& team = kickTeam();
     take(kickPlayer);
