@@ -17,7 +17,7 @@ local steps = {
     [13] = { name = "The small goal", info = "Bring the ball into it" },
     [14] = { name = "Cross", info = "Run over the line, and score" },
     [15] = { name = "Defend", info = "Hold Press, and win the ball" },
-    [16] = { name = "Tackle", info = "Run at him. Tackle from four steps away" },
+    [16] = { name = "Tackle", info = "Run at him, and press Tackle early" },
     [17] = { name = "Offside", info = "He is offside: run past him, then pass" },
     [18] = { name = "Penalty", info = "Score from the spot" },
     [19] = { name = "Free kick", info = "Score past the wall" },

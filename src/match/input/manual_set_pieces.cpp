@@ -12,6 +12,7 @@
 #include "match/states/free_kick.h"
 #include "match/states/penalty.h"
 #include "match/team/match_team.h"
+#include "match/touches/area_checker.h"
 #include "math/geometry2d.h"
 
 using enum XGoalHeadTypeEnum;
@@ -419,6 +420,8 @@ static InputCmd* kickInLesson(const Thumbs& now) {
     if (auto* done = due(NewPlayer_PassThroughHigh, [&](InputCmd& c) { return now.AutoPassThroughHigh(c), Top_PassThroughHigh; })) return done;
     if (auto* done = due(NewPlayer_Shoot, shoot(Top_Shoot))) return done;
     if (auto* done = due(NewPlayer_Shoot_Fantacy, shoot(Top_ShootVirtuosity))) return done;
+    // He runs on until a slide gets to the ball: a pupil cannot know from how far it does.
+    if (now.isDue(NewPlayer_Tackle) && !now.player.A3DChecker_SlideTackle->Check(now.player).InArea) return nullptr;
     if (auto* done = due(NewPlayer_Tackle, [](InputCmd&) { return Top_SlideTackle; })) return done;
     if (auto* done = due(NewPlayer_ShootFlip, [&](InputCmd& c) {
             return now.shouldDoClearance() ? Top_Clearance : shoot(Top_ShootFlip)(c);
