@@ -33,6 +33,15 @@ CMatchInfo derby(int seed) {
     return setUp;
 }
 
+/// Mirrored or not, a clip of play has both goalkeepers before their own goals.
+void expectKeepersInGoal(const CGameMatch& match) {
+    if (match.RenderState.getProperty() != CRenderState::HD || match.HDConf->type == int(CoachRecorderType::Entry)) return;
+    for (const CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+        const XNumber keeper = team->GetFormationPlayer(FormationPoint::Zero)->position.x;
+        EXPECT_LT(XIntMath::Abs(keeper - team->GetBottomLine()), 20) << match.HDConf->name << ", frame " << match.FrameIndex;
+    }
+}
+
 TEST_F(CoachClips, TakeTheirPartInTheScript) {
     Watching audience, another;
     PlayedCoachMatch played(derby(3), audience), same(derby(3), another);
@@ -54,13 +63,7 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
         const bool isShown = match.playMode == coach::PlayMode::HD;
         shown += isShown && !wasShown;
         EXPECT_TRUE(isShown || match.GameStateType() != MatchStateEnum::eEntry) << "the board flashes up before the kick-off";
-        // Mirrored or not, it has both goalkeepers before their own goals.
-        const bool isOfPlay = match.HDConf && match.HDConf->type != int(CoachRecorderType::Entry);
-        for (const CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
-            if (!isOfPlay || match.RenderState.getProperty() != CRenderState::HD) continue;
-            const XNumber keeper = team->GetFormationPlayer(FormationPoint::Zero)->position.x;
-            EXPECT_LT(XIntMath::Abs(keeper - team->GetBottomLine()), 20) << match.HDConf->name << "\n" << diary;
-        }
+        expectKeepersInGoal(match);
         // What is seen next is where the clip has left everybody, unless a restart is due.
         const bool isOver = wasShown && !isShown && clip->type != int(CoachRecorderType::Entry) &&
                             match.GameStateType() != MatchStateEnum::eCornerKick;
@@ -105,6 +108,7 @@ TEST_F(CoachClips, ComeUpInScriptsThatAskForThem) {
             const bool wasShown = match.curPlan->highlightPlayed;
             const int highlight = match.curPlan->highlight;
             played.step();
+            expectKeepersInGoal(match);
             shown[highlight] += !wasShown && match.curPlan && match.curPlan->highlightPlayed;
         }
         EXPECT_FALSE(match.curPlan) << "seed " << seed;
