@@ -28,7 +28,8 @@ bool MatchLocal_11v11::resume() {
         case FreeKick: {
             const XVector3 kick = groundData->LimitInside(place, 20).x0z();
             ball->reset(kick);
-            changeState(IsFreeKickDirect(place.x) ? MatchStateEnum::FreeKick_Direct : MatchStateEnum::FreeKick_InDirect,
+            const XNumber towardsB = kickCamp == TeamCamp::B ? -place.x : place.x;         // as if side A took it
+            changeState(IsFreeKickDirect(towardsB) ? MatchStateEnum::FreeKick_Direct : MatchStateEnum::FreeKick_InDirect,
                         kickCamp, kick, true);
             break;
         }

@@ -480,7 +480,7 @@ TEST_F(Restarts, AnInterruptedMatchGoesOnWhereItWas) {
     struct Case { RebattleState state; MatchStateEnum restart; XVector2 ball; };
     for (const Case& c : std::vector<Case>{{RebattleState::MidKick, eMidfielderKickoff, {}},
                                            {RebattleState::ThrowInKick, eThrowIning, {10, 31.7_x}},
-                                           {RebattleState::FreeKick, FreeKick_Direct, {10, 11.2_x}},
+                                           {RebattleState::FreeKick, FreeKick_InDirect, {10, 11.2_x}},
                                            {RebattleState::CornerKick, eCornerKick, {-47.8_x, 31.05_x}}}) {
         SCOPED_TRACE(nameOf(c.state));
         MatchInfo setUp = readSetUp("derby");
