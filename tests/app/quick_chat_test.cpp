@@ -64,9 +64,9 @@ struct QuickChat : Phone {
         ASSERT_TRUE(soon([&] { return !heard.empty(); }));
         EXPECT_EQ(std::exchange(heard, {}), std::vector{2});
         other.c2RsChat(1);
-        ASSERT_TRUE(soon([] { return !seen("opponent").empty(); }));
-        EXPECT_EQ(seen("own"), "Well played!");
-        EXPECT_EQ(seen("opponent"), "Good luck!");
+        ASSERT_TRUE(soon([] { return !seen("guest").empty(); }));
+        EXPECT_EQ(seen("home"), "Well played!");
+        EXPECT_EQ(seen("guest"), "Good luck!");
     }
 };
 

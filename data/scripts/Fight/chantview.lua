@@ -1,4 +1,5 @@
--- A few words to the opponent: one button opens the list of them. What either side says is seen for a moment.
+-- A few words to the opponent: one button opens the list of them. What either side says is seen for a moment, below its name.
+local json, BattleService = require("cjson"), require("BattleService")
 local ChatService, MultiLanguage = require("ChatService"), require("MultiLanguage")
 local chantview = { canExchange = false, menu = {} }
 local moment = 3                                         -- seconds
@@ -17,7 +18,8 @@ end
 function chantview:onOpen()
     self.isOpen, self.timers = true, {}
     self:hideEmojiList()
-    for _, side in ipairs({ "own", "opponent" }) do self.cs:getGameObject2(side):setActive(false) end
+    self.isHome = json.decode(BattleService.roomInfoStr or "{}").holding == true
+    for _, side in ipairs({ "home", "guest" }) do self.cs:getGameObject2(side):setActive(false) end
 end
 function chantview:onClose()
     self.isOpen = false
@@ -35,7 +37,7 @@ function chantview:setMatchPauseMenuObject(...) self.menu = { ... } end
 
 function chantview:say(text, isSelf)
     if not self.isOpen then return end
-    local side = isSelf and "own" or "opponent"
+    local side = isSelf == self.isHome and "home" or "guest"
     local bubble = self.cs:getGameObject2(side)
     self.cs:getComponent2("Label", side .. "Text").text = MultiLanguage:translate(text)
     bubble:setActive(true)
