@@ -69,6 +69,26 @@ TEST_F(LobbyMatches, InTheCupADrawIsDecided) {
     }
 }
 
+TEST_F(LobbyMatches, WhoAimsAtAPenaltyOnAutoplayTakesItHimself) {
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
+    UIManager::Singleton().getOpendWindow("UI/Main/MainWindow")->component<engine::PushButton>(0)->press();
+    ASSERT_TRUE(until([](const GameMatch& match) { return match.GameStateType() == MatchStateEnum::eMidfielderKickoff; }));
+    const UIWindow& window = *UIManager::Singleton().getOpendWindow(FightWindow::path);
+    window.component<engine::Switch>(FightWindow::autoControl)->set(true);
+    GameMatch& match = const_cast<GameMatch&>(*GameBattleState::Instance->playedMatch());
+    ASSERT_TRUE(until([](const GameMatch& now) { return now.GameStateType() == MatchStateEnum::eRunning; }));
+    ASSERT_EQ(match.GetPlayTeam()->controllerType, ControllerType::AI);
+    {
+        const RunningMatch running(match);
+        match.changeState(MatchStateEnum::PenaltyKick, match.GetPlayTeam()->camp);
+    }
+    ASSERT_TRUE(until([&](const GameMatch&) { return window.node(FightWindow::penaltyAttack)->active(); }));
+    const auto corners = window.node(FightWindow::penaltyAttack)->box()->corners();
+    engine::input::inject({.kind = engine::InputEvent::fingerDown, .at = ((corners[0] + corners[2]) / 2).xy()});
+    for (int frame = 0; frame < 3; ++frame) game->frame();
+    EXPECT_EQ(match.GetPlayTeam()->controllerType, ControllerType::Manual);
+}
+
 TEST_F(LobbyMatches, HelpANewcomerLessEachTime) {
     GameSettingModule::onlineBoot = true;              // he has come by the login, though there is no server
     for (const int before : {0, 1, 2, 3, 4}) {

@@ -418,6 +418,7 @@ void FightWindow::wireStickButton(Handle<Node> button, const LuaLayout& item) {
     button->get<UIContext>()->getComponent<Label>(0)->text = captionOf(item.values[1]);
     switchStickCode = uint32_t(item.values[1].cmdCode);
     button->get<UIStickButton>()->onValueChanged = [this](XVector2 direction, bool pressed) {
+        if (pressed) releaseAutoControl();
         game.input->onSwitchStickInput(switchStickCode, direction, pressed);
     };
 }
@@ -458,6 +459,7 @@ void FightWindow::onLateUpdate() {
     if (!game.match) return;
     if (!game.isPlayBack) forgetTapped();
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
+    if (engine::ui::isTouched(node(penaltyAttack)) || engine::ui::isTouched(node(penaltyDefence))) releaseAutoControl();
     const auto isNew = [](const engine::Finger& finger) { return finger.phase == engine::FingerPhase::began; };
     const bool isOnMenu = engine::ui::isTouched(node(menu)) || engine::ui::isTouched(node(menuButton)),
                playsOn = !isOnMenu && std::ranges::any_of(engine::input::fingers(), isNew);
