@@ -177,6 +177,7 @@ void beginGoalkeeping(MatchDrill& match) {
     Player* const keeper = match.GetPlayer(1000);
     match.TeamA->SetControllPlayer(keeper ? keeper : manOf(*match.TeamA, 0));
     if (Player* const chosen = match.TeamA->GetControllPlayer()) chosen->enableAI = false;
+    match.SetUpdateFlag(GameMatch::UpdateFlag::OperateMode, false);
     placeShot(match);
     match.changeRunning();
 }
@@ -200,6 +201,8 @@ void steerGoalkeeper(MatchDrill& match, XNumber deltaTime) {
     const bool holdsBall = match.GameStateType() == MatchStateEnum::eCatchingBall;
     const bool isShot = match.mStatus == DrillKept::Status::Other && match.ball->CheckKickType(BallKickType::Shoot);
     keeper->executionCom.inputGoalType = holdsBall ? Top_KeeperControll : isShot ? Top_Keeper_CatchingBall : Top_Guard;
+    // Until he has the ball there is nothing to press.
+    match.TeamA->pControllMode.setPropertyOnce(holdsBall ? ControllMode::GoalKeeper : ControllMode::PenaltyDefend_HideUI);
     if (holdsBall) match.mCountdownTime = 5;
     else if (match.mCountdownTime && (*match.mCountdownTime -= deltaTime) <= 0) {
         match.mCountdownTime.reset();
