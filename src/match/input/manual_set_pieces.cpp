@@ -324,19 +324,18 @@ InputCmd* doCommonad_FreeKick_Direct(const Thumbs& now) {
     return &shot;
 }
 
+/// Who presses before the ball lies at its place and he stands behind it does not have to press again.
 InputCmd* doCommonad_FreeKick_Quick(const Thumbs& now) {
     Execution& execution = now.execution;
-    if (now.match.getAssignedPassPlayer() == &now.player) {
-        now.request(Top_Pass2FreeKickArea);
-        return nullptr;
-    }
-    const bool isThere = execution.mCurrentActionGoalType == XGoalTypeEnum::Idle2FreeQuicklyKick ||
-                         now.player.isInExpectGoal(Top_FreeKick_PassQuickly);
-    if (!isThere || !now.isDue(Free_Pass_Quick)) {
-        now.request(Top_Ready2FreeKick_PassQuickly);
-        return nullptr;
-    }
     InputCmd& command = now.command(Free_Pass_Quick);
+    const bool isPasser = now.match.getAssignedPassPlayer() == &now.player,
+               isThere = !isPasser && (execution.mCurrentActionGoalType == XGoalTypeEnum::Idle2FreeQuicklyKick ||
+                                       now.player.isInExpectGoal(Top_FreeKick_PassQuickly));
+    if (!isThere || !now.isDue(Free_Pass_Quick)) {
+        command.pDurationWait2Do = 0;
+        now.request(isPasser ? Top_Pass2FreeKickArea : Top_Ready2FreeKick_PassQuickly);
+        return nullptr;
+    }
     now.AutoPass(command);
     if (execution.passNeedNow && !execution.passTarget) {
         execution.passTarget = now.team.GetNearest(execution.passPosition.x0z(), &now.player);

@@ -6,6 +6,7 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/decisions/ball_line.h"
 #include "match/game_match.h"
 #include "match/input/manual_control.h"
 #include "match/narrator.h"
@@ -196,7 +197,9 @@ std::optional<QuickFreeKick> MatchState_FoulSliding::quickFreeKick() const {
     const XVector3 foul = mFoulSliding.pPosition, end = mOwner->ball->getPredictEndPos();
     Player* const nearest = otherTeam().GetNearest(foul);
     const XNumber distance = XVector3::DistanceXZ(foul, end);
-    if (distance <= 1) return QuickFreeKick{nullptr, owner, end};
+    // Within 3 m nobody minds, and rolling it back takes too long. But the ball has to stay there.
+    const bool stays = !isReachingForBall(*owner) && !mOwner->groundData->IsOut(end.xz());
+    if (distance <= (stays ? 3 : 1)) return QuickFreeKick{nullptr, owner, end};
     if (distance <= 10 && nearest != owner) return QuickFreeKick{owner, nearest, foul};
     if (distance <= 3) return QuickFreeKick{owner, owner, foul};
     return {};

@@ -6,6 +6,7 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/headless/thumb.h"
 #include "match/input/manual_control.h"
 #include "match/kinds/set_up.h"
 #include "match/pitch/goal_door.h"
@@ -198,6 +199,30 @@ TEST_F(Restarts, AQuickFreeKickIsNotTakenBeforeTheBallIsRolledToItsPlace) {
     }
     EXPECT_EQ(match.GameStateType(), FreeKick_Quick);
     EXPECT_FALSE(match.getAssignedPassPlayer()) << "now it is the taker's turn";
+}
+
+/// He still has to get there and to put the ball right, and his user cannot know for how long.
+TEST_F(Restarts, WhoAsksForAQuickFreeKickTooEarlyGetsItAllTheSame) {
+    MatchInfo setUp = readSetUp("derby");
+    setUp.teamA->controllType = ControllerType::Manual;
+    Played played(setUp);
+    played.openPlay();
+    GameMatch& match = played.match;
+    Player& taker = *match.GetPlayer(1006);
+    {
+        const RunningMatch running(match);
+        match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);
+        taker.TransportTo({-35, 5});
+        match.ball->resetPos({-30, 0, 5});
+        match.changeState(FreeKick_Quick, TeamCamp::A, QuickFreeKick{nullptr, &taker, {-30, 0, 5}});
+    }
+    ASSERT_TRUE(played.stepUntil(FreeKick_Quick));
+    const std::vector<Thumb> press{{.frames = 4, .stick = {1, 0}, .holds = "Free_Pass_Quick"}};
+    for (int frame = 1; frame < 100 && match.GameStateType() == FreeKick_Quick; ++frame) {
+        played.frame.TeamAInputs = FrameInput{.Operation = wordOf(press, frame, match).word, .Command = {}};
+        played.step();
+    }
+    EXPECT_EQ(match.GameStateType(), eRunning);
 }
 
 TEST_F(Restarts, AfterAFoulTheWhistleWaitsForAUsersManWhoWillBeFirstAtTheFreeBall) {
