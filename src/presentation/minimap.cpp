@@ -95,7 +95,7 @@ Minimap::Minimap(const MatchInfo& match, const BallRender& ball, const std::vect
     field.quad({-x, 0, -z}, {-x, 0, z}, {x, 0, z}, {x, 0, -z});
     back = flat("bg", field.mesh, look("ground"), -1.4f, instance);
     flat("map", pitchLines(ground).mesh, look("line"), -0.3f, instance);
-    ballMark = disc("ball", 2.4f, look("ball"), 0, instance);
+    ballMark = disc("ball", 3.6f, look("ball"), 0, instance);        // larger than a man, who may wear white, too
     sides = {look("mat_own"), look("mat_opposite")};
     control = look("focus");
     const std::array kits = ClothModule::Instance().GetMiniMapColor(match);
