@@ -51,7 +51,7 @@ local function printOn(colors, inks)
 end
 
 -- Kits 1, 3 and 5 are for the field, 2, 4 and 6 for the goal. Away from home the first two colours change places; the third kit is dark.
-local function kitsOf(team)
+function BattleService:kitsOf(team)
     local look = TeamManageService:CSGetAIClothColorConfigDataById(team.cloth_color)
     local all = {}
     for i = 1, 6 do
@@ -96,7 +96,7 @@ function BattleService:BuildAITeamInfo(id)
         accountIDStr = "0", name = team.team_full_name_na, shortName = team.team_full_name_na, level = team.ai_level,
         controllType = 1, controllerAIID = team.ai_team_level_id, localmatchTeamID = id, subsAutoMode = 1,
         avatarBoxID = team.avatar_box, ballID = team.ball_id, fieldID = team.playground_id,
-        clothes = json.encode(kitsOf(team)), emblem = json.encode(TeamEmblemService:describe(team.emblem_id)),
+        clothes = json.encode(self:kitsOf(team)), emblem = json.encode(TeamEmblemService:describe(team.emblem_id)),
         lineup = json.encode({ formationId = team.ai_formation_id, footballerUid = starters, understudyUid = bench }),
         footballers = json.encode(footballers),
         titleBoxId = team.titleBoxId, titlePrefixId = team.titlePrefixId, titleSuffixId = team.titleSuffixId,

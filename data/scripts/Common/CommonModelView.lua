@@ -6,13 +6,9 @@ local CommonModelView = {}
 function CommonModelView:new() return setmetatable({}, { __index = CommonModelView }) end
 
 function CommonModelView:kit()
-    local cloth, colours = json.decode(self.CSClothInfoStr), {}
-    for i, packed in ipairs(cloth.BodyColors) do                               -- 0xRRGGBBAA
-        local function part(bits) return (packed >> bits & 255) / 255 end
-        colours[i] = { r = part(24), g = part(16), b = part(8), a = 1 }
-    end
-    return { clothId = cloth.TemplateID, neckId = cloth.NeckID, fontId = cloth.FontID, nameFontId = cloth.NameFontID, colours = colours,
-             emblem = self.CSEmblemTex, sponsor = self.CSSponsor }
+    local cloth = json.decode(self.CSClothInfoStr)
+    return { clothId = cloth.TemplateID, neckId = cloth.NeckID, fontId = cloth.FontID, nameFontId = cloth.NameFontID,
+             colours = Figure.coloursOf(cloth.BodyColors), emblem = self.CSEmblemTex, sponsor = self.CSSponsor }
 end
 
 function CommonModelView:onOpen()

@@ -1,28 +1,29 @@
 -- Footballers of the lobby, dressed as on the pitch.
 --     Figure.load(self.cs, team, card, function(man, cloth) ... end)     `team`: a row of "lobby/t_ai_team_config"
 -- The figure comes in a later frame; of several that one window asks for, only the latest.
+local BattleService = require("BattleService")
 local ClothModuleService = require("ClothModuleService")
 local ClubService = require("ClubService")
 local TeamEmblemService = require("TeamEmblemService")
-local TeamManageService = require("TeamManageService")
 
 local Figure = {}
 
-local function coloursOf(text)
+function Figure.coloursOf(packed)                                              -- 0xRRGGBBAA
     local colours = {}
-    for hex in text:gmatch("%x+") do
-        local function part(at) return tonumber(hex:sub(at, at + 1), 16) / 255 end
-        colours[#colours + 1] = { r = part(1), g = part(3), b = part(5), a = 1 }
+    for i, colour in ipairs(packed) do
+        local function part(bits) return (colour >> bits & 255) / 255 end
+        colours[i] = { r = part(24), g = part(16), b = part(8), a = 1 }
     end
     return colours
 end
 
--- What a man of the team wears, in the field or in goal. Collar and parts are the same for all, as on the pitch.
+-- What a man of the team wears at home, in the field or in goal. Collar and parts are the same for all, as on the pitch.
 function Figure.kitOf(team, isKeeper)
-    local row = TeamManageService:CSGetAIClothColorConfigDataById(team.cloth_color)
+    local kits = BattleService:kitsOf(team)
+    local worn, usual = kits[isKeeper and 2 or 1], kits[1]
     return {
-        clothId = isKeeper and row.cloth_type_gk or row.cloth_type, cutId = row.cloth_type, neckId = row.neck_id,
-        colours = coloursOf(isKeeper and row.cloth_color_gk or row.cloth_color), fontId = team.numberfont, nameFontId = team.namefont,
+        clothId = worn.templateId, cutId = usual.templateId, neckId = usual.clothNeckId,
+        colours = Figure.coloursOf(worn.colors), fontId = team.numberfont, nameFontId = team.namefont,
         sponsorId = team.sponsor_id, emblem = TeamEmblemService:picture(team.emblem_id), replaceIds = team.replaceIds,
     }
 end
