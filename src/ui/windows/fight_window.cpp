@@ -254,8 +254,8 @@ void FightWindow::showSubstitutions() {
         node(subsState)->setActive(isAsked);
         if (!isAsked) return;
         const int left = own.restSubstitutionTime.getProperty().ceiling();
-        set(subsState, match.isPve ? GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME_PVE")
-                                   : formatText(GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME"), left));
+        set(subsStateText, match.isPve ? GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME_PVE")
+                                       : formatText(GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME"), left));
     });
     game.change->eventRefresh = [this] { announceChange(); };
 }

@@ -50,9 +50,9 @@ struct FightWindow final : UIWindow {
     enum Part {
         menuButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB,
         cameraButton, scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit,
-        banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
-        penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
-        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark, wordsPattern, defenceNotice, pauseButton,
+        banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsStateText, subsInfo, subsUp, subsDown,
+        penaltyAttack, penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode,
+        power, moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark, wordsPattern, defenceNotice, pauseButton,
         restSign, closeMenu, settings, cameraText, hideButtons, shield
     };
 
