@@ -242,6 +242,7 @@ void Fight_substitution_main::displayTexts() {
 // ---- the panel at the side ----
 
 void Fight_substitution_main::displaySideMode(SideMode mode) {
+    if (node(backTime)->active()) mode = SideMode::None;               // the seconds until play goes on stand there
     sideMode = mode;
     const struct { Part part; SideMode mode; } panels[] = {
         {score, SideMode::Score}, {info, SideMode::Info}, {diff, SideMode::Diff}, {formations, SideMode::Formation}};
