@@ -58,7 +58,7 @@ function CoachBattleWindow:refresh(data)
     self:write(scoreB, b.score)
     self:write(clock, data.matchTime // 60 .. "'")
     local time = a.control_ball_time + b.control_ball_time
-    local possession = time > 0 and 100 * a.control_ball_time // time or 50
+    local possession = time > 0 and (100 * a.control_ball_time + time // 2) // time or 50     -- rounded, as in the result
     self:write(figures, string.format("%d  shots  %d        %d%%  possession  %d%%        %d  fouls  %d", a.shoot_count, b.shoot_count,
                                       possession, 100 - possession, a.foul_count, b.foul_count))
     if self.newsEnd and seconds() > self.newsEnd then self:forgetNews() end
