@@ -86,6 +86,20 @@ TEST_F(CoachRestarts, LetTheUserLeaveAtHalfTime) {
     EXPECT_TRUE(match.over);
 }
 
+TEST_F(CoachRestarts, SeeEverybodyWalkOffAtHalfTime) {
+    PlayedCoachMatch played(coachSetUp(readSetUp("derby")));
+    CGameMatch& match = played.match;
+    for (int frame = 0; frame < 200; ++frame) played.step();
+    match.changeStateNow({MatchStateEnum::eHalfTimeBreak});
+    const auto way = [](const CPlayer& player) { return XVector2::Distance(player.position2D(), {0, -40}); };
+    std::vector<XNumber> before;
+    for (const CPlayer* player : match.playerList) before.push_back(way(*player));
+    for (int frame = 0; frame < 70; ++frame) played.step();
+    ASSERT_EQ(match.GameStateType(), MatchStateEnum::eHalfTimeBreak);
+    for (size_t i = 0; i < before.size(); ++i)
+        EXPECT_LT(way(*match.playerList[i]), before[i] - 3) << match.playerList[i]->ToString();
+}
+
 /// Who stands too near to the ball goes straight away from it, but not off the pitch.
 TEST(Walls, KeepTheirDistance) {
     GroundData pitch;
