@@ -141,6 +141,9 @@ TEST(FramePacing, WorksOffFramesThatWaitWithoutJumps) {
     pacing.begin(1.2f * interval, 2);
     const float picture = pacing.lasted(0.5f);
     EXPECT_FLOAT_EQ(picture, 1.2f * interval);
+    FramePacing slowDevice;
+    slowDevice.begin(60, 2);
+    EXPECT_FLOAT_EQ(slowDevice.run(10, 0.3f, [] {}), 2 * interval) << "what is shown does not run ahead";
     int ran = 0;
     for (const auto& [waiting, due, hurries] : {std::tuple{0, 0, false}, {30, 2, false}, {31, 1, true}, {5, 5, true}, {4, 4, false}}) {
         ran = 0;

@@ -33,6 +33,7 @@ float FramePacing::run(int waiting, float deltaTime, const std::function<void()>
         due = 1;
     } else {
         if (waiting > 0) deltaTime *= std::lerp(1.0f, 1.2f, std::min(float(waiting - 1) / 6, 1.0f));
+        deltaTime = std::min(deltaTime, float(mostFrames) * interval);         // or curtains would run ahead of the match
         deltaTimeRender += deltaTime;
         due = std::min({waiting, int(deltaTimeRender / interval), mostFrames});
         if (due > 0) deltaTimeRender = std::fmod(deltaTimeRender, interval);
