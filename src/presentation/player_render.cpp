@@ -52,6 +52,7 @@ void PlayerRender::setForEditor() {
 void PlayerRender::onRenderUpdate(float lerp) {
     if (!loaded || !figure) return;
     if (mPlayer.resting) return figure->setPosition(toFloat(mPlayer.position()));
+    if (mPlayer.rootAniCtrl->LastData.HipY == 0) return;               // who has only rested till now would lie there
     rig.pose(*mPlayer.rootAniCtrl, lerp);
     if (signs) signs->onRenderUpdate(figure);
 }
