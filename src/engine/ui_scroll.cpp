@@ -50,6 +50,16 @@ void ScrollView::moveBy(vec2 step) {
     content->node->setPosition(content->node->position() + way);
 }
 
+/// A finger that stops it does not press what happens to pass below. Items that are dragged themselves are left alone:
+/// they would take `up` for a tap.
+void ScrollView::pointerDragReady(Touch& touch) {
+    constexpr float pressable = 100;                   // units a second
+    const float speed = length(std::exchange(velocity, {}));
+    if (speed < pressable || touch.dragged != node || touch.pressed == node) return;
+    pass(touch, PointerEvent::up, touch.pressed);
+    touch.pressed = {};
+}
+
 void ScrollView::pointerDragStart(Touch& touch) {
     const std::optional<vec2> finger = toLocal(frame(), touch.at, touch.camera.get());
     if (!finger || !content) return;

@@ -24,7 +24,7 @@ struct ScrollView : Component {
     void setAt(vec2);
     void stop() { velocity = {}; }
 
-    void pointerDragReady(Touch&) override { velocity = {}; }
+    void pointerDragReady(Touch&) override;
     void pointerDragStart(Touch&) override;
     void pointerDrag(Touch&) override;
     void pointerDragEnd(Touch&) override { isDragged = false; }

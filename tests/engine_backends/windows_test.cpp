@@ -82,6 +82,8 @@ TEST_F(SampleWindow, AFingerScrollsTheListAndPressesItsButtons) {
     const float lifted = list->at().y;
     frames(10);
     EXPECT_LT(list->at().y, lifted);                           // it glides on
+    tap(start);
+    EXPECT_EQ(clicks.size(), 1u) << "who stops it wants none of its buttons";
     show("scrolled");
     drag(start, {0, -500}, 10);
     EXPECT_GT(list->at().y, 1);                                // pulled over its end
