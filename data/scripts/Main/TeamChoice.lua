@@ -15,6 +15,7 @@ function Row:onOpen()
     self.cs:getComponent("Picture", 2).filled = self.team.ai_level / 10
     self.cs:getComponent("Picture", 5).colour = self.isChosen and { r = 0.16, g = 0.45, b = 0.78, a = 1 } or { r = 0.1, g = 0.17, b = 0.26, a = 1 }
     self.cs:getComponent("PushButton", -1).usable = not self.isTaken
+    self.cs:getComponent("UIAlpha", -1).Value = self.isTaken and 0.4 or 1
     local kit, place = TeamManageService:CSGetAIClothColorConfigDataById(self.team.cloth_color), 3
     for colour in kit.cloth_color:gmatch("%x+") do
         local function part(at) return tonumber(colour:sub(at, at + 1), 16) / 255 end
