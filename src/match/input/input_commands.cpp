@@ -230,8 +230,7 @@ InputCmd commandOf(const Button& button) {
         case Kind::Hold: return be(InputType::Hold, times.holdCancelTime);
         case Kind::Press: return be(InputType::Press_Up, times.pressUpCancelTime);
         case Kind::LongPress: return be(InputType::Press_Up, times.pressUp2CancelTime);
-        // The tackle of the lesson waits while he runs there: see `kickInLesson`.
-        case Kind::PressDown: return be(InputType::Press_Down, button.command == NewPlayer_Tackle ? 1.5_x : times.pressDownCancelTime);
+        case Kind::PressDown: return be(InputType::Press_Down, times.pressDownCancelTime);
         case Kind::Charge: return be(InputType::Energy, times.energyNormalCancelTime);
         case Kind::ChargeShot: return be(InputType::Energy, times.energyShootCancelTime, EnergyType::Shoot);
         case Kind::ChargeHighPass: return be(InputType::Energy, times.energyHighPassCancelTime, EnergyType::HighPass);

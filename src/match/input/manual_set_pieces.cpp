@@ -419,8 +419,11 @@ static InputCmd* kickInLesson(const Thumbs& now) {
     if (auto* done = due(NewPlayer_PassThroughHigh, [&](InputCmd& c) { return now.AutoPassThroughHigh(c), Top_PassThroughHigh; })) return done;
     if (auto* done = due(NewPlayer_Shoot, shoot(Top_Shoot))) return done;
     if (auto* done = due(NewPlayer_Shoot_Fantacy, shoot(Top_ShootVirtuosity))) return done;
-    // He runs on until a slide gets to the ball: a pupil cannot know from how far it does.
-    if (now.isDue(NewPlayer_Tackle) && !now.player.A3DChecker_SlideTackle->Check(now.player).InArea) return nullptr;
+    // Until a slide gets to the ball he does as the stick says: a pupil cannot know from how far it does.
+    if (now.isDue(NewPlayer_Tackle) && !now.player.A3DChecker_SlideTackle->Check(now.player).InArea) {
+        now.command(NewPlayer_Tackle).pDurationWait2Do = 0;
+        return nullptr;
+    }
     if (auto* done = due(NewPlayer_Tackle, [](InputCmd&) { return Top_SlideTackle; })) return done;
     if (auto* done = due(NewPlayer_ShootFlip, [&](InputCmd& c) {
             return now.shouldDoClearance() ? Top_Clearance : shoot(Top_ShootFlip)(c);
