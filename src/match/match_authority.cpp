@@ -6,7 +6,6 @@
 #include "match/narrator.h"
 #include "match/player/questions.h"
 #include "match/player/statistics.h"
-#include "match/player/users_man.h"
 #include "match/report.h"
 #include "match/rules/possession.h"
 #include "match/running/arrival.h"
@@ -147,9 +146,7 @@ void UpdateGetBallAuthority(GameMatch& match) {
 void GameMatch::UpdateBallControllAuthority() {
     UpdateGetBallAuthority(*this);
     // Whose touch to win it and whose pass fall into the same frame has it no longer.
-    const Player* const kicker = ball->mLastKickPlayer;
-    const bool hasPassed = ball->lastKickIsPass() && kicker && (isSteeredInPlay(*kicker) || isHurriedByUser(*kicker));
-    if (contains(requestGetAuthorityImmediatelyList, kicker) && !hasPassed) return;
+    if (contains(requestGetAuthorityImmediatelyList, ball->mLastKickPlayer) && !ball->lastKickIsPass()) return;
     if (requestDropAuthorityControll) authorityController = nullptr;
 }
 
