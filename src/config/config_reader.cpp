@@ -23,6 +23,7 @@ static void readPacked(std::string_view name, const FieldType& rows, void* list)
         if (in.ok()) return;
         const std::string wrong = formatText("{0}: {1}", name, in.error());
         if (!SettingFiles::setAside(path, wrong)) throw TableError(wrong);
+        rows.list->resize(list, 0);                    // what was read before the damage is worthless
     } else if (!SettingFiles::setAside(path, path + " cannot be unpacked")) {
         return XLogger::LogErrorFormat("{0}: the package has no such table", name);
     }

@@ -4,7 +4,8 @@
 //     for (BufferConfigItem& buff : ConfigReader::ReadCSV<BufferConfigItem>("match/Buffer")) ...
 //
 // The packed game reads packed rows; tests and developer tools read the texts below data/config/. Missing tables have
-// no rows. A broken one throws TableError, which says what is wrong with it. Main thread only.
+// no rows. A broken one throws TableError, which says what is wrong with it; one that a patch brought makes way for the
+// package's. Main thread only.
 #include "config/table.h"
 
 struct ConfigReader {

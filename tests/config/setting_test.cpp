@@ -81,7 +81,8 @@ TEST_F(Settings, ADamagedFileGivesWayAndTheVersionOfTheUpdateWithIt) {
 TEST_F(Settings, SoDoesADamagedTable) {
     const LogSink before = setLogSink([](LogType, std::string_view) {});
     const std::string table = folder + "/ResRoot/config/openingui";
-    for (const std::string& damaged : {std::string(), std::string("\x40\1\0\0\0", 5)}) {      // nothing, and a row without its content
+    const std::string noContent("\x40\1\0\0\0", 5), half = std::string("\xF0\5\1\0\0\0\x64", 7) + std::string(15, '\0');     // of a row
+    for (const std::string& damaged : {std::string(), noContent, half}) {
         update("LoginConfig", R"({"version": "1.2.7.3"})");
         ASSERT_TRUE(XFile::WriteAllText(table, damaged));
         EXPECT_TRUE(ConfigReader::ReadCSV<OpeningUIConfigItem>("OpeningUI").empty());
