@@ -55,12 +55,15 @@ TEST(Commentary, SentencesWaitByTheirImportanceAndGrowOld) {
 
 TEST(Commentary, EveryLineOfTheTableHasItsClips) {
     DataFiles::init(false, testing::TempDir(), "");
-    const auto rows = ConfigReader::ReadCSV<NarratorEventConfigItem>("match/NarratorEvent");
+    auto rows = ConfigReader::ReadCSV<NarratorEventConfigItem>("match/NarratorEvent");
     EXPECT_FALSE(rows.empty());
-    for (const NarratorEventConfigItem& row : rows)
+    for (NarratorEventConfigItem& row : rows) {
+        row.InitAudios();
+        EXPECT_FALSE(row.units.empty()) << row.type;
         for (const auto& unit : row.units)
             for (const IntList& clips : {unit.prefixAudios, unit.suffixAudios})
-                for (int id = clips.empty() ? 1 : clips.front(); id <= (clips.empty() ? 0 : clips.back()); ++id)
+                for (int id = clips.empty() ? 0 : clips.front(); id > 0 && id <= clips.back(); ++id)
                     EXPECT_TRUE(DataFiles::loadRawBytes("narrator/english/" + std::to_string(id) + ".ogg"))
                         << row.type << ": " << id;
+    }
 }
