@@ -30,7 +30,6 @@ namespace {
 MatchInfo setUpFor(const Lesson& lesson) {
     MatchInfo setUp = readSetUp("derby");
     setUp.teamA->controllType = ControllerType::Manual;
-    setUp.teamB->controllerAIID = -1;                  // of no certain level, as in the lobby
     beginTutorial(setUp, {.stageId = lesson.stage, .sub_stageId = lesson.step});
     setUp.newbieGuiding = lesson.newcomer;
     return setUp;
@@ -86,11 +85,12 @@ static MatchSnapData seenNow(const MatchPractice_Newbie& match) {
     return seen;
 }
 
-/// The computer needs no button. Whoever watches shall see how long he would hold it for the shot that leaves now.
+/// The computer needs no button. Whoever watches shall see how long he would hold it for the shot that leaves now: until the bar is half full,
+/// so that a beginner may let go late. Then it stands still until he kicks, as over a user's man.
 static void showCharge(std::vector<MatchSnapData>& snaps) {
-    constexpr int held = 12;                           // frames
-    for (int i = 0; i < std::min(held, int(snaps.size())); ++i)
-        snaps[snaps.size() - 1 - size_t(i)].teamACtrInputEnergy = 0.05_x * (held - i);
+    constexpr int shown = 10;                          // frames
+    for (int i = 0; i < std::min(shown, int(snaps.size())); ++i)
+        snaps[snaps.size() - 1 - size_t(i)].teamACtrInputEnergy = std::min(0.12_x * (shown - i), 0.48_x);
 }
 
 std::string play(const Lesson& lesson, const std::function<void(const std::string&)>& hear, MatchSnapVideo* guidedRun) {

@@ -49,4 +49,5 @@ void beginTutorial(MatchInfo& setUp, const MatchStageInfo& stage) {
     const StoryMen men = menOf(stage.sub_stageId);
     keepOnly(*setUp.teamA, men.own, MatchCommonConfig::Singleton().property_param_O.floor());
     keepOnly(*setUp.teamB, men.others, nextToNothing);
+    setUp.teamB->controllerAIID = -1;                  // of no certain level: a beginner shall beat them
 }
