@@ -456,8 +456,9 @@ XVector3 keptInPlay(const Player& player, XVector3 velocity) {
     };
     if (!isSteeredInPlay(player)) return velocity;
     keep(place.z, player.match->groundData->height / 2, velocity.z);
-    const bool isBeforeGoal = XIntMath::Abs(place.z) < player.oppTeam->OwnDoor->HalfWidth() + 1;
-    if (!isBeforeGoal) keep(place.x, player.match->groundData->width / 2, velocity.x);
+    const GoalDoor& theirs = *player.oppTeam->OwnDoor;
+    const bool isBeforeTheirGoal = XIntMath::Abs(place.z) < theirs.HalfWidth() + 1 && place.x * theirs.getCenter().x > 0;
+    if (!isBeforeTheirGoal) keep(place.x, player.match->groundData->width / 2, velocity.x);
     return velocity;
 }
 

@@ -86,8 +86,8 @@ bool hasPlayedLast(const Player& player);              ///< and it has not only 
 bool receives(const Player& player);
 /// A user has turned the stick since his man began what he does with the ball.
 bool turnsWithBall(const Player& player);
-/// How his touch sends the ball: near a touch line, and near the goal line beside the goal, a user's man plays it along the line, and only so
-/// far towards it that he can still turn it away.
+/// How his touch sends the ball: near a line a user's man plays it along the line, and only so far towards it that he can still turn it away. He
+/// may walk it into their goal, but not into his own: there his thumb still points after a pass back.
 XVector3 keptInPlay(const Player& player, XVector3 velocity);
 /// For any of these he need not wait until a foot is down, if he runs or dribbles. Nor to bend a turn to where his user now wants him.
 bool playsInStride(const Player& player);
