@@ -71,11 +71,12 @@ void GameBattleState::endByServer(msg_struct::Rs2CNotice_EndBattle::Reason reaso
     endMatch();
 }
 
-/// Against another player the server ends the match.
+/// Against another player the server ends the match, as long as there is one.
 void GameBattleState::giveUp() {
     if (mMatch->halfState == HalfType::Over) return;   // the result stands
     BattleService& service = BattleService::Singleton();
-    if (service.room && !service.room->isPve()) return service.C2RsAdmitDefeat();
+    const bool hasServer = service.room && service.room->state.getProperty() != msg_struct::RoomStateE::KEndBattle;
+    if (hasServer && !service.room->isPve()) return service.C2RsAdmitDefeat();
     mMatch->GetPlayTeam()->GiveUp();
     endMatch();
     screen.closeWindow("FightSkip");

@@ -373,6 +373,10 @@ TEST_F(Battle, WhoComesLateCatchesUpWithTheOtherDevice) {
         EXPECT_FALSE(match.isFastReach) << "from now on he hears it";
         EXPECT_EQ(room->snapHashs.size(), 1u) << "the server compares both devices";
         EXPECT_EQ(match.GameStateType() == MatchStateEnum::Leave, isOver);
+        room->roomType = BattleRoomType::online_pvp;
+        room->state.setProperty(msg_struct::RoomStateE::KEndBattle);
+        match.room->admitDefeatForFouls();
+        EXPECT_EQ(match.GameStateType(), MatchStateEnum::Leave) << "without a server he can give up, too";
     }
 }
 

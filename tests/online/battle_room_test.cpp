@@ -237,7 +237,7 @@ TEST_F(Room, WhoHasPlayedToTheEndOrHasAllFramesDoesNotNeedItAnyMore) {
     server.place.Result = RoomResultCodeE::KRoomNotExist;
     for (BattleService* device : {&home, &away}) {
         device->reconnectBattle();
-        EXPECT_TRUE(soon([&] { return device->room->state.getProperty() == RoomStateE::KEndBattle || !refused.empty(); }));
+        EXPECT_TRUE(soon([&] { return device->countWaiting(0), device->room->state.getProperty() == RoomStateE::KEndBattle || !refused.empty(); }));
         EXPECT_EQ(refused, "") << "his rewards are still to come";
     }
 }
@@ -321,4 +321,58 @@ TEST(FrameOrder, EachFrameOnceAndInItsTurn) {
     bool isFine = true;
     for (int number = 7; isFine && number < 200; ++number) isFine = order.take({.FrameNum = number});
     EXPECT_FALSE(isFine) << "6 is lost";
+}
+
+/// He was in the background, say, and reads that the room is over before its last frames have come.
+TEST_F(Room, WhoIsBehindWhenTheRoomEndsStillGetsTheLastFrames) {
+    enter();
+    ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
+    server.plays = false;
+    for (int i = 0; i < 30; ++i) server.played.push_back({.FrameNum = int(server.played.size())});
+    const auto tellHome = [&] {
+        for (auto& client : server.clients) if (client.playerId == 1) server.say(client, Rs2CNotice_RoomState{.state = RoomStateE::KEndBattle});
+    };
+    tellHome();
+    EXPECT_TRUE(soon([&] { return frames[0].size() == server.played.size(); }));
+    server.place.historyFrame.clear();
+    tellHome();                                        // as to everybody who comes back
+    soon([n = 0]() mutable { return ++n > 50; });
+    EXPECT_TRUE(server.place.historyFrame.empty()) << "he has come back once more, and would do so for ever";
+    EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KInBattle) << "he has not seen the end yet";
+    EXPECT_TRUE(home.onMainTcpReconnect()) << "nor does a new login take him away";
+    home.C2RsEndBattle();
+    EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KEndBattle);
+}
+
+/// One device reads first why the room ends, and the other one that it does.
+struct EndedRoom : Room {
+    void endsOnce(Rs2CNotice_EndBattle::Reason reason);
+};
+TEST_F(EndedRoom, EndsTheMatchOfBothIfOneGivesUp) { endsOnce(Rs2CNotice_EndBattle::Reason::TeamAwayAdmit); }
+TEST_F(EndedRoom, LeavesNobodyWithoutFramesIfTheDevicesDisagree) { endsOnce(Rs2CNotice_EndBattle::Reason::VerifyDataNotEqual); }
+
+void EndedRoom::endsOnce(Rs2CNotice_EndBattle::Reason reason) {
+    enter();
+    ASSERT_TRUE(soon([&] { return frames[0].size() >= 20 && frames[1].size() >= 20; }));
+    int ends[2] = {}, questions = 0;
+    for (BattleService* device : {&home, &away}) {
+        device->game.end = [&ends, device, side = device == &away](auto, bool) { ++ends[side], device->C2RsEndBattle(); };
+        device->game.lost = [&] { ++questions; };
+    }
+    const Rs2CNotice_EndBattle why{.reason = reason};
+    const bool isAdmitted = why.reason == Rs2CNotice_EndBattle::Reason::TeamAwayAdmit;
+    server.plays = false;
+    server.place.roomState = RoomStateE::KEndBattle;
+    server.place.away.emplace().isAdmit = isAdmitted;
+    for (auto& client : server.clients) {
+        if (client.playerId == 1) server.say(client, why);
+        server.say(client, Rs2CNotice_RoomState{.state = RoomStateE::KEndBattle});
+        if (client.playerId == 2) server.say(client, why);
+    }
+    if (!isAdmitted) away.room->port = 1;              // whose server has gone
+    for (BattleService* device : {&home, &away})
+        EXPECT_TRUE(soon([&] { return device->countWaiting(0), device->room->state.getProperty() == RoomStateE::KEndBattle; }));
+    EXPECT_EQ(ends[0], 1);
+    EXPECT_EQ(ends[1], isAdmitted) << "else he plays on alone";
+    EXPECT_EQ(questions, 0);
 }

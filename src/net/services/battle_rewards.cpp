@@ -133,7 +133,8 @@ bool BattleService::onMainTcpReconnect() {
     std::erase_if(finished, [](const auto& match) { return match->player != GamePlayerModule::Instance().id; });
     for (const auto& match : finished) match->isAsked = false;
     askAboutFinished();
-    return room && std::ranges::count(finished, room, &FinishedMatch::room);
+    const bool isBehind = isRoomOver && !isPlayedOut;  // he still sees its last minutes
+    return room && (isBehind || std::ranges::count(finished, room, &FinishedMatch::room));
 }
 
 bool BattleService::isFinished(int64_t roomId) const {

@@ -96,7 +96,8 @@ void BattleService::onTcpConnected(bool success) {
     if (!success) {
         if (!reconnecting) return reconnectBattle();
         close();                                       // until the player wants another attempt
-        if (game.lost) game.lost();
+        if (isRoomOver) reconnecting = false;          // unless the frames that have come are all there are
+        else if (game.lost) game.lost();
         return;
     }
     lastPingTime = Clock::real();
@@ -129,6 +130,8 @@ void BattleService::countWaiting(int frames) {
     if (!room || room->isPve()) return;
     waitingFrames.resize(most + 1);
     ++waitingFrames[std::min(size_t(frames), most)];
+    // All that came of a finished room is played, and the match still goes on: it makes its last frames itself.
+    if (frames == 0 && isRoomOver && !reconnecting) changeRoomState(RoomStateE::KEndBattle);
 }
 
 /// The room may be calling right now, too.
@@ -162,7 +165,8 @@ static bool isReady(const std::optional<RoomTeamInfo>& team) {
 
 void BattleService::entered(const Rs2CReenterRoom& answer) {
     if (answer.Result != RoomResultCodeE::KSuccess) {
-        if (isPlayedOut || isRoomOver) changeRoomState(RoomStateE::KEndBattle);        // he needs only his rewards
+        if (isPlayedOut) changeRoomState(RoomStateE::KEndBattle);      // he needs only his rewards
+        else if (isRoomOver) close(), reconnecting = false;            // and the frames that have come
         else if (game.refused) game.refused(int(answer.Result));
         return;
     }
@@ -199,7 +203,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
                              room->ownTeam.state.getProperty() == BattlePlayerState::kEnterRoom;
     if (isForgotten) C2RsReadyToLoad();
     if (isLoaded && (isForgotten || answer.roomState == KInLoad)) say(C2RsReadyToBattle());
-    isRoomOver = answer.roomState == KEndBattle;
+    isRoomOver |= answer.roomState == KEndBattle;
     if (isPlayedOut) tellResults();
 }
 
@@ -263,6 +267,10 @@ void BattleService::changeRoomState(RoomStateE state) {
 void BattleService::onRoomState(RoomStateE state) {
     const bool isOver = state == RoomStateE::KEndBattle && room->state.getProperty() <= RoomStateE::KAllPlayerInRoom;
     if (isOver && game.refused) return game.refused(0);
+    if (state == RoomStateE::KEndBattle && room->state.getProperty() == RoomStateE::KInBattle && !isPlayedOut) {
+        if (!std::exchange(isRoomOver, true)) reconnectBattle();       // he is behind, and may still lack the last frames
+        return;
+    }
     if (state != RoomStateE::KInBattle) return changeRoomState(state);
     serverIsReady = true;
     if (isLoaded) changeRoomState(state);

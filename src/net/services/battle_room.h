@@ -140,7 +140,8 @@ class BattleService {
     void c2sVerifyHash(int index, int hash);
     /// Once a picture: takes what has come by the fast way, and asks now and then how far the server is.
     void update();
-    void countWaiting(int frames);                     ///< each picture: the makers learn how evenly frames come
+    /// Each picture. The makers learn how evenly frames come; a finished room, from which no more come, then leaves the match to itself.
+    void countWaiting(int frames);
     void changeRoomState(msg_struct::RoomStateE state);
 
     // ---- what the game server hears of the match, and gives for it. Only after a start with a login ----
@@ -151,7 +152,7 @@ class BattleService {
     void reqCloseBattle();
     /// The player goes. The room's server may still wait for the other device: that keeps nobody from his rewards.
     void leaveMatch();
-    /// After a login: asks again what the server has not answered. False when nothing of that belongs to the present room.
+    /// After a login: asks again what the server has not answered. False when the present room waits neither for that nor for its last frames.
     bool onMainTcpReconnect();
     bool isFinished(int64_t roomId) const;             ///< the server may not know yet that its match is over
     bool hasComeBack() const { return isReconnect; }   ///< to a match that he had left
