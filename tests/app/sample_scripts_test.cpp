@@ -255,6 +255,22 @@ TEST_F(SampleScripts, ChooseBothTeamsOfACoachMatch) {
     EXPECT_FALSE(match->coachScripts.empty());
 }
 
+/// By their kits, or by their pieces on the board.
+TEST_F(SampleScripts, TellTheTeamsOfACoachMatchApart) {
+    startCoachModules();
+    for (const auto& [own, other] : {std::pair(1012, 1002), {1001, 1010}}) {
+        callService("BattleService", "PrepareCoachMatch", own, other);
+        const std::optional<CMatchInfo> match = enterCoachBattle();
+        ASSERT_TRUE(match);
+        const ClothInfo &a = match->teamA->cloth, &b = match->teamB->cloth;
+        const auto isAlike = [&](size_t part) {
+            return *callService<bool>("ClothModuleService", "IsClothColorSimiliar", std::vector{a.colors[part]}, std::vector{b.colors[part]});
+        };
+        EXPECT_FALSE(*callService<bool>("ClothModuleService", "CSIsClothColorSimiliar", a.colors, b.colors, a.clothId, b.clothId)) << own;
+        EXPECT_FALSE(isAlike(0) && isAlike(1)) << own;
+    }
+}
+
 /// Full matches share the setting. Its fourth view is none of play in a coach match, but that of the board.
 TEST_F(SampleScripts, ChooseAViewOfPlayForCoachMatches) {
     const engine::Engine game({.mode = engine::Mode::headless});

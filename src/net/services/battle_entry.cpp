@@ -55,11 +55,22 @@ void putOnBibs(std::vector<ClothInfo>& kits) {
         for (size_t part = 0; part < std::min(partsOfShirt, kits[kit].colors.size()); ++part) kits[kit].colors[part] = bib;
 }
 
+/// On the board of the coach mode a man is a piece in the first two colours of his kit.
+bool hasSamePieces(const ClothInfo& a, const ClothInfo& b) {
+    constexpr const char* kits = "ClothModuleService";
+    const float enough = callService<float>(kits, "GetColorSimilarThreshold").value_or(0);
+    const auto isAlike = [&](size_t part) {
+        return callService<float>(kits, "GetDistance", a.colors[part], b.colors[part]).value_or(0) < enough;
+    };
+    return std::min(a.colors.size(), b.colors.size()) > 1 && isAlike(0) && isAlike(1);
+}
+
 /// Nobody should confuse the sides: the guests change, if another kit of theirs helps.
-int kitOfGuests(const ClothInfo& hosts, const std::vector<ClothInfo>& guests, int kit) {
+int kitOfGuests(const ClothInfo& hosts, const std::vector<ClothInfo>& guests, int kit, bool hasBoard = false) {
     const auto isAlike = [&](int number) {
         if (number < 1 || size_t(number) > guests.size()) return true;
         const ClothInfo& other = guests[size_t(number) - 1];
+        if (hasBoard && hasSamePieces(other, hosts)) return true;
         return callService<bool>("ClothModuleService", "CSIsClothColorSimiliar", other.colors, hosts.colors,
                                  other.clothId, hosts.clothId)
             .value_or(false);
@@ -557,14 +568,17 @@ std::optional<CMatchInfo> enterCoachBattle() {
     const auto room = readJson<LuaCoachBattleData>(prepared, "a coach match");
     std::optional<Side> own = getOwnTeamInfo(room.holding), other = getOppTeamInfo(!room.holding);
     if (!own || !other) return {};
+    Side &hosts = room.holding ? *own : *other, &guests = room.holding ? *other : *own;
+    const std::vector<ClothInfo>& kits = guests.facts.clothes;
+    dress(guests.team, kits, kitOfGuests(hosts.team.cloth, kits, guests.kit, true));
     MatchInfo match;
     match.mySide = own->team.camp;
     match.kickoffSide = TeamCamp::A;
     match.pRandomSeed = room.randomSeed;
     match.pBallId = shownBall(room.Ball);
     match.pSceneId = room.FootballField;
-    match.teamA = room.holding ? own->team : other->team;
-    match.teamB = room.holding ? std::move(other->team) : std::move(own->team);
+    match.teamA = std::move(hosts.team);
+    match.teamB = std::move(guests.team);
     CMatchInfo coach = coachSetUp(match);
     if (room.timestamp > 0) coach.pSceneTimestamp = room.timestamp, coach.pSceneTimezone = room.timezone;
     takeCoachScripts(coach);
