@@ -60,10 +60,11 @@ static void shieldBall(const Thumbs& now) {
 }
 
 /// Press and tackle lie on the buttons of shot and high pass, and the ball changes sides faster than thumbs do. Far from both goals
-/// who presses while nobody has it, or without the stick just after his buttons have changed, wants the ball. So does who asks for a
-/// tackle as late as that.
+/// who presses while nobody has it, or just after his buttons have changed, wants the ball. So does, anywhere, who asks for a tackle
+/// before he can have seen them change. Who rests the stick aims at nobody: of him both hold for a second.
 static void dropLatePress(const Thumbs& now) {
     constexpr int far = 25, own = 32;                  // metres
+    constexpr XNumber tapsOn = 0.5_x;                  // seconds
     const auto isNew = [&](CmdType type) {
         return now.command(type).isPressing() && now.command(type).pDurationDown <= now.deltaTime;
     };
@@ -71,13 +72,14 @@ static void dropLatePress(const Thumbs& now) {
         return XVector2::Distance(now.ball.position2D(), side.OwnDoor->getCenter()) > metres;
     };
     const Player* const kicker = now.ball.pLastKickPlayer();
-    const bool isLate = now.pool.sinceDefended <= 1 && !now.player.HasInputDirection();
+    const bool isAiming = now.player.HasInputDirection();
+    const auto isWithin = [&](XNumber seconds) { return now.pool.sinceDefended <= (isAiming ? seconds : XNumber::one); };
     const bool isAtHim = XVector2::Distance(now.ball.position2D(), now.player.position2D()) < 2;
     const bool isHis = (kicker == &now.player && isAtHim) || isOwnPass(now.team);
     const bool isLoose = !now.match.authorityController && !isHis;
-    const bool wantsBall = (isLate || isLoose) && isFar(now.team, own) && isFar(*now.team.oppTeam, far);
+    const bool wantsBall = (isWithin(tapsOn) || isLoose) && isFar(now.team, own) && isFar(*now.team.oppTeam, far);
     if (isNew(CmdType::Attack_Shoot) && wantsBall) now.command(CmdType::Attack_Shoot).clear();
-    if (isNew(CmdType::Attack_PassHigh) && isLate) now.command(CmdType::Attack_PassHigh).clear();
+    if (isNew(CmdType::Attack_PassHigh) && isWithin(blink)) now.command(CmdType::Attack_PassHigh).clear();
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
